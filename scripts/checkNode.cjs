@@ -6,7 +6,7 @@ const version = 100 * major + Number(minor);
 
 if (version < 2019 || (version >= 2100 && version < 2212)) {
   console.error(
-    `\nWith Node.js ${major}.${minor} npm leaves out what is needed here. Take 22.18 or a newer one, and try again.\n`,
+    `\nnpm can't install all packages with Node.js ${major}.${minor}. Use Node.js 22.18 or later.\n`,
   );
   process.exitCode = 1;
 }

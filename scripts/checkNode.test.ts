@@ -14,5 +14,5 @@ test.each([
     env,
     encoding: 'utf8',
   });
-  expect({ status, helps: stderr.includes('Take 22.18') }).toEqual({ status: end, helps: end === 1 });
+  expect({ status, helps: stderr.includes('Use Node.js 22.18') }).toEqual({ status: end, helps: end === 1 });
 });

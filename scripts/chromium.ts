@@ -47,7 +47,7 @@ export function findChromium(): string | undefined {
 export function ensureChromium(): string {
   const found = findChromium();
   if (found) return found;
-  console.log('No Chromium found, getting one');
+  console.log('No Chromium found, installing one');
   const run = (command: string, ...args: string[]) =>
     spawnSync(command, args, { stdio: 'inherit' }).status === 0;
   const isRoot = process.getuid?.() === 0;
@@ -57,6 +57,6 @@ export function ensureChromium(): string {
     run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium-headless-shell');
   if (!hasPackage) run(process.execPath, 'node_modules/playwright/cli.js', 'install', 'chromium');
   const installed = findChromium();
-  if (!installed) throw new Error('No Chromium: install one, or name yours in CHROMIUM_PATH');
+  if (!installed) throw new Error('No Chromium found. Install one, or set CHROMIUM_PATH to its path');
   return installed;
 }

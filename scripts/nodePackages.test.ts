@@ -36,7 +36,7 @@ test('the locked version of Node.js exists for all developers’ machines', asyn
   expect(PACKAGES.filter((_, index) => results[index] === 'missing')).toEqual([]);
   if (!results.includes('unknown')) return;
   process.stderr.write(
-    `No package registry answers, so nobody knows whether Node.js ${version} exists for all\n`,
+    `No package registry responds, so it is unknown whether Node.js ${version} exists for all\n`,
   );
   skip();
 });

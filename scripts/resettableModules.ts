@@ -8,12 +8,13 @@ const ROOMS = /\/src\/(account|comments|cooking|devices|history|onboarding)\/(?!
 /** This module keeps its variables: its connections stay open when a test closes the app. */
 const SESSION = '/devices/iot/session.ts';
 
-const EMPTY_COLLECTION = /^(?:export )?const (\w+)(?:: .+)? = new (?:Map|Set)(?:<.+>)?\(\);$/gm;
+const EMPTY_COLLECTION =
+  /^(?:export )?const (\w+)(?:: .+)? = new (?:Map|Set)(?:<(?:.+|\n(?: +.+\n)+)>)?\(\);$/gm;
 const VARIABLE = /^let (\w+)(?:: .+?)?(?: = (.+))?;$/gm;
 
 /** Vite plugin that lets tests reset the variables of each module, as when the phone closes the app. */
 export const resettableModules: Plugin = {
-  name: 'forgetful-modules',
+  name: 'resettable-modules',
   enforce: 'pre',
   transform(code, id) {
     if (!ROOMS.test(id) || id.endsWith(SESSION)) return undefined;
@@ -23,6 +24,6 @@ export const resettableModules: Plugin = {
     ];
     if (steps.length === 0) return undefined;
     // Append to the last line, so that the line numbers in error messages stay correct.
-    return `${code}globalThis.forgetters?.set(${JSON.stringify(id)}, () => { ${steps.join(' ')} });`;
+    return `${code}globalThis.moduleResets?.set(${JSON.stringify(id)}, () => { ${steps.join(' ')} });`;
   },
 };

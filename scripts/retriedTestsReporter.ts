@@ -15,7 +15,7 @@ export class RetriedTestsReporter implements Reporter {
     const tests = modules.flatMap(({ children }) => [...children.allTests()]);
     const flaky = tests.filter((test) => test.diagnostic()?.flaky);
     if (flaky.length === 0) return;
-    console.log(`\nPassed only when tried again, so mend these next (${flaky.length}):`);
+    console.log(`\nTests that only passed when retried, and need to be fixed (${flaky.length}):`);
     for (const test of flaky) {
       console.log(`  ${test.module.relativeModuleId} > ${test.fullName}`);
       for (const failure of listFailures(test)) console.log(`    ${failure}`);

@@ -26,12 +26,12 @@ const { seed, seeds, rounds, evenings, phone, workers } = parseArgs({
 }).values;
 
 for (const [name, value] of Object.entries({ rounds, evenings, workers })) {
-  if (!/^\d+$/.test(value)) throw new Error(`--${name} takes a number, not "${value}"`);
+  if (!/^\d+$/.test(value)) throw new Error(`--${name} must be a number, not "${value}"`);
 }
-if (Number(workers) === 0) throw new Error('Somebody has to do the work: --workers takes 1 or more');
+if (Number(workers) === 0) throw new Error('--workers must be 1 or more');
 
 if (!['', 'android', 'ios'].includes(phone)) {
-  throw new Error(`--phone takes android or ios, not "${phone}"`);
+  throw new Error(`--phone must be android or ios, not "${phone}"`);
 }
 
 /** Reads lists and ranges: "7,20-22" are four seeds. */
@@ -39,7 +39,7 @@ function listSeeds(text: string): number[] {
   return text.split(',').flatMap((part) => {
     const [, first, last = first] = /^(\d+)(?:-(\d+))?$/.exec(part.trim()) ?? [];
     const count = Number(last) - Number(first) + 1;
-    if (!(count > 0)) throw new Error(`"${part}" is neither a seed nor a range of them, as 1-100`);
+    if (!(count > 0)) throw new Error(`"${part}" is neither a seed nor a range such as 1-100`);
     return Array.from({ length: count }, (_, index) => Number(first) + index);
   });
 }
@@ -99,12 +99,12 @@ const countDinners = (evenings: ScenarioResult[] = []) =>
   evenings.reduce((sum, { dinners }) => sum + dinners, 0);
 
 function printResult({ seed, outcome, minutes }: Story): string {
-  if (!outcome) return `Seed ${seed}: broke off after ${minutes} min`;
+  if (!outcome) return `Seed ${seed}: aborted after ${minutes} min`;
   const { faults, recipes, evenings } = outcome;
   const { length } = listComplaints(outcome);
   const found = length === 0 ? 'no complaint' : `COMPLAINTS: ${length}`;
   const dinners = countDinners(evenings);
-  return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${dinners} good dinners, ${minutes} min`;
+  return `Seed ${seed}: ${found}, ${faults} faults, ${recipes} recipes, ${dinners} dinners without faults, ${minutes} min`;
 }
 
 const ofPhone = phone && ` --phone ${phone}`;
@@ -140,7 +140,7 @@ async function work() {
 await Promise.all(Array.from({ length: Number(workers) }, work));
 console.log(`\n${all.length - bad.length} of ${all.length} seeds without a complaint, ${rounds} rounds each`);
 for (const story of bad.sort((one, other) => one.seed - other.seed)) console.log(explain(story));
-console.log(`\nNeedless messages after ${needless.length} of ${dinners} good dinners`);
+console.log(`\nNeedless messages: ${needless.length} in ${dinners} dinners without faults`);
 for (const text of needless.sort()) console.log(`  ${text}`);
 const isAlarming = dinners >= ENOUGH_DINNERS && needless.length >= dinners * MOST_NEEDLESS;
 process.exitCode = bad.length > 0 || isAlarming ? 1 : 0;

@@ -52,7 +52,8 @@ bundlerReady.then(() =>
   console.log(`
   Open ${simulator.url}/kitchen
 
-  The app alone is at ${simulator.control.appUrl}, and what the cloud can do at ${simulator.url}.
+  App only: ${simulator.control.appUrl}
+  Simulator control: ${simulator.url}
 `),
 );
 

@@ -21,7 +21,7 @@ export const openCloud: BrowserCommand<[]> = async () => {
   const simulator = await startSimulator({ port: 0, database: ':memory:', hasSampleUser: true });
   stops.set(simulator.url, simulator.stop);
   const account = findByEmail(simulator.control, 'sam@example.com');
-  if (!account) throw new Error('The sample person has no account');
+  if (!account) throw new Error('The sample user has no account');
   const token = issueIdToken(simulator.control, account, 'password', Math.floor(Date.now() / 1000));
   const user = { user_id: account.id, email: account.email, token, expires_at: Date.now() + 3_600_000 };
   return { url: simulator.url, user };

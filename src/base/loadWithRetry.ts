@@ -13,7 +13,7 @@ export async function loadWithRetry<Code>(
     try {
       return await load();
     } catch (error) {
-      systemLog.error('Code did not load:', error);
+      systemLog.error('Failed to load code:', error);
       if (attempt + 1 >= attempts) throw error;
       await wait(getBackoffDelay({ attempt, maxDelay: MAX_DELAY_MS }));
     }

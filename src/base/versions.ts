@@ -10,9 +10,9 @@ function parse(text: string | null | undefined): Version | undefined {
 }
 
 function compareStageParts(first: string, second: string): number {
-  const isNumber = [first, second].map((part) => /^\d+$/.test(part));
-  if (isNumber[0] && isNumber[1]) return Number(first) - Number(second);
-  if (isNumber[0] !== isNumber[1]) return isNumber[0] ? -1 : 1;
+  const areNumbers = [first, second].map((part) => /^\d+$/.test(part));
+  if (areNumbers[0] && areNumbers[1]) return Number(first) - Number(second);
+  if (areNumbers[0] !== areNumbers[1]) return areNumbers[0] ? -1 : 1;
   return first === second ? 0 : first < second ? -1 : 1;
 }
 

@@ -25,7 +25,7 @@ test('each place with nulls is reported once, without its data', () => {
   for (const name of ['Ann', 'Sam']) {
     removeNulls({ likes: [{ name, photos: [null, { name }] }] }, { source: 'Likes' });
   }
-  const error = new Error('A list of the cloud has null for a record: Likes.likes.photos');
+  const error = new Error('A list from the cloud contains null instead of a record: Likes.likes.photos');
   expect(sentryCaptureException).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ error }));
 });
 
@@ -36,7 +36,7 @@ test('null members are removed on request, except in commands and where null has
     steps: [{ title: null, actions: [null, { command: 'cook', probe: null }] }],
   });
   expect(Object.keys(removeNulls(recipe(), { source: 'REST' }))).toContain('name');
-  expect(removeNulls(recipe(), { source: 'REST', hasNoNulls: true })).toStrictEqual({
+  expect(removeNulls(recipe(), { source: 'REST', removesNullMembers: true })).toStrictEqual({
     device_used: null,
     steps: [{ actions: [{ command: 'cook', probe: null }] }],
   });

@@ -26,18 +26,18 @@ const isMeasured = (item: unknown) =>
 function report(place: string): void {
   if (reported.has(place)) return;
   reported.add(place);
-  const error = new Error(`A list of the cloud has null for a record: ${place}`);
+  const error = new Error(`A list from the cloud contains null instead of a record: ${place}`);
   systemLog.warn(error.message);
   sentryCaptureException({ error, tags: { functionName: 'removeNulls' } });
 }
 
 function removeNullItems(list: unknown[], place: readonly string[]): void {
   if (!list.includes(null) || list.some(isMeasured)) return;
-  const sound = list.filter((item) => item !== null);
+  const items = list.filter((item) => item !== null);
   // Don't report a list of nulls only. It may be a graph without measured values.
-  if (sound.length > 0) report(place.join('.'));
-  for (const [index, item] of sound.entries()) list[index] = item;
-  list.length = sound.length;
+  if (items.length > 0) report(place.join('.'));
+  for (const [index, item] of items.entries()) list[index] = item;
+  list.length = items.length;
   markIncomplete(list);
 }
 
@@ -45,21 +45,21 @@ interface Options {
   /** Origin of the response, for reports. */
   source: string;
   /** Whether to remove null members of records, too. */
-  hasNoNulls?: boolean;
+  removesNullMembers?: boolean;
 }
 
 /** `place` is the path to the value. It is only joined for reports, because responses may have thousands of records. */
-function removeNullsInside(value: unknown, place: string[], hasNoNulls: boolean): void {
+function removeNullsInside(value: unknown, place: string[], removesNullMembers: boolean): void {
   if (Array.isArray(value)) {
     removeNullItems(value, place);
-    for (const item of value) removeNullsInside(item, place, hasNoNulls);
+    for (const item of value) removeNullsInside(item, place, removesNullMembers);
   } else if (isRecord(value)) {
     for (const name of Object.keys(value)) {
       const member = value[name];
-      if (member === null && hasNoNulls && !NULLABLE_FIELDS.includes(name)) delete value[name];
+      if (member === null && removesNullMembers && !NULLABLE_FIELDS.includes(name)) delete value[name];
       if (member === null || typeof member !== 'object') continue;
       place.push(name);
-      removeNullsInside(member, place, hasNoNulls && !COMMAND_FIELDS.includes(name));
+      removeNullsInside(member, place, removesNullMembers && !COMMAND_FIELDS.includes(name));
       place.pop();
     }
   }
@@ -69,7 +69,7 @@ function removeNullsInside(value: unknown, place: string[], hasNoNulls: boolean)
  * Removes nulls from the lists of a response. Views that render or count the items would fail on them. Changes the
  * response itself.
  */
-export function removeNulls<Answer>(answer: Answer, { source, hasNoNulls = false }: Options): Answer {
-  removeNullsInside(answer, [source], hasNoNulls);
+export function removeNulls<Answer>(answer: Answer, { source, removesNullMembers = false }: Options): Answer {
+  removeNullsInside(answer, [source], removesNullMembers);
   return answer;
 }

@@ -63,8 +63,8 @@ const pageOf = (name: 'comments' | 'replies', items: object[]) => ({
 let replies = [reply];
 
 /**
- * Mocks the service. It refuses the mutations named in `failingOperations`, once each and in that order. Returns the names of all
- * mutations that the app has sent.
+ * Mocks the service. It refuses the mutations named in `failingOperations`, once each and in that order. Returns the
+ * names of all mutations that the app has sent.
  */
 function startService(failingOperations: string[] = []) {
   const changes: string[] = [];

@@ -97,13 +97,13 @@ test.each(endings)(
         90,
       ],
       [
-        'its temperature',
+        'the oven’s temperature',
         () => baking.current.cookSettings.cooking_methods[0]?.target_cavity_temp,
         () => oven.cook?.run.current.target_cavity_temp,
         400,
       ],
       [
-        'the time of one that stands',
+        'a paused oven’s time',
         () => toMinutes(paused.current.timeLeft),
         () => toMinutes(pausedOven.cook?.run.leftSec()),
         90,
@@ -115,19 +115,19 @@ test.each(endings)(
         150,
       ],
       [
-        'when it is called off the heat',
+        'the food’s removal temperature',
         () => probed.current.cookSettings.probe?.remove_temp,
         () => probeOven.cook?.run.settings.probe?.remove_temp,
         145,
       ],
       [
-        'the pot’s time',
+        'the cooker’s time',
         () => toMinutes(stewing.current.readTime().initialTime),
         () => toMinutes(runningCooker.reportState().state_remaining_time),
         90,
       ],
       [
-        'the time of one that was stopped',
+        'a stopped cooker’s time',
         () => toMinutes(stopped.current.readTime().initialTime),
         () => toMinutes(stoppedCooker.reportState().state_remaining_time),
         90,

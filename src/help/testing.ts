@@ -7,8 +7,8 @@ const categories = { C: 'Torvel Cooker', Q: 'Torvel Quill', O: 'Torvel MiniOven'
 type Responses = Record<string, unknown>;
 
 /**
- * Opens screens above the app's main screen. `responses` contains the responses of the help service, keyed by the end of
- * the request's path. All other requests fail.
+ * Opens screens above the app's main screen. `responses` contains the responses of the help service, keyed by the end
+ * of the request's path. All other requests fail.
  */
 export async function openHelp(routes: Parameters<typeof renderApp>[0]['routes'], responses: Responses = {}) {
   const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input) => {

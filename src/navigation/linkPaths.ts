@@ -108,7 +108,7 @@ export function getStateFromUrl(url: string): LinkedState | undefined {
     const state = path === undefined ? undefined : getStateFromPath(path, linkingConfig);
     return state && dropForeignParams(state);
   } catch (error) {
-    navigationLog.error('Link not understood:', error);
+    navigationLog.error('Failed to parse a link:', error);
     return undefined;
   }
 }

@@ -10,8 +10,8 @@ export interface Target {
 }
 
 /**
- * Opens the target of a link. By default, an existing screen of the same name is reused. Pass `navigateTo` to open the target
- * in another way.
+ * Opens the target of a link. By default, an existing screen of the same name is reused. Pass `navigateTo` to open the
+ * target in another way.
  */
 export function openLinkedState(
   state: InitialState | undefined,

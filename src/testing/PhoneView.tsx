@@ -55,7 +55,7 @@ const PhoneView = forwardRef<unknown, Props>((props, ref) => {
   const isHidden = isUntouchable || props['aria-hidden'] === true || props.accessibilityViewIsModal === true;
   const isKept = isSteady || isHidden;
   if (props['aria-live'] && !isKept)
-    throw new Error('A phone says nothing of what comes into this view: give it `collapsable={false}`');
+    throw new Error('A phone doesn’t announce changes in this view: set `collapsable={false}`');
 
   const own = useRef<Element>(null);
   const element = ref ?? own;
@@ -66,7 +66,7 @@ const PhoneView = forwardRef<unknown, Props>((props, ref) => {
     if (before.isKept === isKept || !props.children) return;
     const content = typeof element === 'function' ? [] : (element.current as Element).querySelectorAll('*');
     if (before.isHidden !== isHidden || [...content].some(losesStateOnRebuild))
-      throw new Error('A phone would rebuild what stands in this view: give it `collapsable={false}`');
+      throw new Error('A phone would rebuild the content of this view: set `collapsable={false}`');
   });
 
   const isUntouched = useContext(UntouchableContext) || isUntouchable;

@@ -76,7 +76,7 @@ export async function openBluetoothKitchen({ isConnected = true, families = [], 
   };
   const record = () => app.getState().Device.uniqueDevices[HUB];
   const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
-  const kitchen = { ...app, cloud, hub, pass, passInTheDark: passWithScreenOff, record, times };
+  const kitchen = { ...app, cloud, hub, pass, passWithScreenOff, record, times };
   if (isConnected) {
     app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
     await pass(20);

@@ -44,8 +44,8 @@ export async function pressTwice(button: Locator): Promise<void> {
 export const repeatedPressesMs = [250, 600, 1100] as const;
 
 /**
- * Presses a button, then presses whatever has replaced it, at each of these times in ms. `waitForReplacement` waits until the
- * replacement is there and nothing covers it.
+ * Presses a button, then presses whatever has replaced it, at each of these times in ms. `waitForReplacement` waits
+ * until the replacement is there and nothing covers it.
  */
 export async function pressAgain(
   button: Locator,

@@ -51,8 +51,8 @@ export async function startTouchDrag(view: Element) {
 }
 
 /**
- * Puts a finger on the middle of a view. Distances are measured from there. Each move ends after the app has handled
- * it.
+ * Presses the mouse button on the middle of a view. Distances are measured from there. Each move resolves after the app
+ * has handled it.
  */
 export async function startMouseDrag(view: Element) {
   const start = await findMiddle(view);
@@ -78,7 +78,7 @@ export async function startMouseDrag(view: Element) {
       await send('mouseMoved');
     },
     lift: () => send('mouseReleased'),
-    /** Moves quickly and lifts the finger while it is still moving. The events show the same speed on slow machines. */
+    /** Moves quickly and releases the button while still moving. The events show the same speed on slow machines. */
     async flick(x: number) {
       const begin = Date.now();
       for (const part of [0.25, 0.5, 0.75, 1]) {

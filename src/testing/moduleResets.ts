@@ -2,10 +2,10 @@
  * Functions that reset a module's variables, by module. `scripts/resettableModules.ts` makes the app's modules add
  * theirs.
  */
-const world = globalThis as { forgetters?: Map<string, () => void> };
+const globals = globalThis as { moduleResets?: Map<string, () => void> };
 
 export function clearModuleResets(): void {
-  world.forgetters = new Map();
+  globals.moduleResets = new Map();
 }
 
 /**
@@ -13,5 +13,5 @@ export function clearModuleResets(): void {
  * remember what was never stored.
  */
 export function resetModuleVariables(): void {
-  for (const forget of world.forgetters?.values() ?? []) forget();
+  for (const reset of globals.moduleResets?.values() ?? []) reset();
 }

@@ -19,7 +19,7 @@ export async function startWithNewAppliance(kind: Kind) {
     dispatch(actions.scanForDevice({ deviceId: id }));
     await pass(4);
     const { peripheral } = requests().scanForDeviceState?.data ?? {};
-    if (!peripheral) throw new Error('The appliance is not heard');
+    if (!peripheral) throw new Error('Bluetooth does not find the appliance');
     return peripheral;
   }
 
@@ -37,7 +37,7 @@ export async function startWithNewAppliance(kind: Kind) {
     return await end('checkIfAvailableAndConnect');
   }
 
-  /** Pairs the appliance and asks it for the Wi-Fi networks in range. A hub must be registered before that. */
+  /** Pairs the appliance and requests the list of Wi-Fi networks in its range. A hub must be registered before that. */
   async function learnNetworks() {
     await pair();
     if (kind === 'hub') {

@@ -35,7 +35,7 @@ const finished = (appliance: Shape): AnimatedPicture =>
 const TILT = -36;
 const thirdProbe = probe(dockedLooks.third[1], 3);
 /** Position of a probe that has been pulled out of the roast by `out`, along its own axis. */
-const short = (out: number): readonly [number, number] => [
+const pulledOutBy = (out: number): readonly [number, number] => [
   out * Math.cos((TILT * Math.PI) / 180),
   out * Math.sin((TILT * Math.PI) / 180),
 ];
@@ -49,11 +49,11 @@ const inserting: AnimatedPicture = animatedPicture(
     3,
     {
       shift: [
-        [0, short(42)],
-        [0.5, short(42)],
-        [1.5, short(0)],
-        [2.7, short(0)],
-        [3.2, short(42)],
+        [0, pulledOutBy(42)],
+        [0.5, pulledOutBy(42)],
+        [1.5, pulledOutBy(0)],
+        [2.7, pulledOutBy(0)],
+        [3.2, pulledOutBy(42)],
       ],
     },
     { scale: 0.72, turn: TILT },

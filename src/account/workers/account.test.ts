@@ -437,8 +437,8 @@ test("a sync updates the user's own appliances from the devices service, but kee
   const devices = () => app.getState().Device.uniqueDevices;
 
   app.dispatch(actions.syncUserDevices());
-  const isDone = { payload: { isDeviceListUpdated: true, shouldReconnectIot: true, shouldNavigate: true } };
-  await vi.waitFor(() => expect(app.actions).toContainEqual(expect.objectContaining(isDone)));
+  const outcome = { payload: { isDeviceListUpdated: true, shouldReconnectIot: true, shouldNavigate: true } };
+  await vi.waitFor(() => expect(app.actions).toContainEqual(expect.objectContaining(outcome)));
   expect(Object.keys(devices())).toEqual([cooker.device_id, 'shared']);
   expect(devices()[cooker.device_id]?.device).toMatchObject({
     device_name: 'My pot',

@@ -135,13 +135,13 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     yield* clearUserState();
     const { user: account, isNewUser } = yield* call(signInAtProvider, payload);
     const token = yield* call(authService.getUserToken, account);
-    const { signedIn, ahead } = yield* all({
+    const { signedIn, preloaded } = yield* all({
       signedIn: signInAtService('signin', account, token),
-      ahead: preloadUserDevices(token, isNewUser),
+      preloaded: preloadUserDevices(token, isNewUser),
     });
     unfinishedSignUp = undefined;
     const { user, session } = signedIn;
-    const { listed, records, isComplete } = ahead ?? (yield* loadUserDevices(token));
+    const { listed, records, isComplete } = preloaded ?? (yield* loadUserDevices(token));
     for (const device of records) {
       const { device_id: deviceId = '' } = device;
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));

@@ -125,14 +125,14 @@ export function* signOutLocally({ action, destination }: LocalSignOutOptions) {
   yield* attemptPut(action);
   queueFCMTokenDeletion();
   // Save the state now. Otherwise a user who closes the app at this moment would still be signed in at the next start.
-  yield* attempt('storeAtOnce', saveStateNow);
+  yield* attempt('saveStateNow', saveStateNow);
   if (isSignedIn) {
     yield* attempt('navigateAfterSignOut', () => navigateAfterSignOut(destination));
     yield* spawn(resetQueries);
   }
   yield* attempt('endLiveActivities', endLiveActivities);
   // Cancel the reminders only now: no cook is left that would schedule a new one.
-  yield* attempt('withdrawAllReminders', function* () {
+  yield* attempt('cancelAllReminders', function* () {
     yield* call(cancelAllReminders);
   });
   yield* attempt('clearNotices', clearNotices);
@@ -144,7 +144,7 @@ export function* signOutOfServices() {
   yield* all([
     // Delete the push token. The cloud still assigns this phone to the account, and would otherwise send messages about
     // its cooks to the next user.
-    signOutOf('Giving up the address for push messages', deleteFCMToken),
+    signOutOf('Deletion of the push token', deleteFCMToken),
     signOutOf('Sign-out of the identity pool', iotSession.signOut),
   ]);
   yield* signOutOf('Sign-out of the identity provider', authService.signOut);
@@ -154,13 +154,13 @@ export function* signOutUser({ payload: mustEndRecipes }: ReturnType<typeof auth
   const end = signOutTracker.begin();
   try {
     // Save that the user is signing out, so that the next start can finish it.
-    yield* attempt('storeAtOnce', saveStateNow);
+    yield* attempt('saveStateNow', saveStateNow);
     if (mustEndRecipes) yield* attempt('endRecipes', endRecipes);
-    // If cooks are running, notify the user that they will no longer alert this phone. Use a notification, because the
-    // app may be in the background soon.
-    if (yield* isCooking()) yield* spawn(attempt, 'tellOfSilence', showSignedOutNotice);
+    // If cooks are running, notify the user that this phone will no longer receive their alerts. Use a notification,
+    // because the app may be in the background soon.
+    if (yield* isCooking()) yield* spawn(attempt, 'showSignedOutNotice', showSignedOutNotice);
     yield* attempt('queueLockScreenStop', queueLockScreenStop);
-    yield* attempt('forgetPassword', function* () {
+    yield* attempt('deletePassword', function* () {
       yield* call(credentialStore.deletePassword);
     });
     yield* signOutLocally({ action: authActionCreators.signOutUserSuccess(), destination: SIGN_IN });

@@ -28,7 +28,7 @@ function* updateAccount({ firstName, lastName, email, email_verified }: Update) 
 
   let change: UpdateUserBody | undefined;
   if (firstName || lastName) {
-    // Take the name that isn't changed here from the provider, because it may have been changed on another phone.
+    // If only one of the names changes, take the other one from the provider: another phone may have changed it.
     const known = readDisplayName(account.displayName);
     const first_name = firstName || known?.givenName || stored.first_name;
     const last_name = lastName || known?.familyName || stored.last_name;

@@ -22,7 +22,7 @@ test('this phone is registered once, and its registration is updated when someth
       state: { Auth: { user: session }, Notification: { fcmToken }, App: { notificationEnabled: true } },
     });
     app.dispatch(actions.handleUserClients());
-    // Set the phone's data only now: in the app, too, they may still be missing when the registration starts.
+    // Set the phone's data only now. They may also be missing in the app when the registration starts.
     const deviceInfo = { UNIQUE_ID: 'phone', APP_VERSION: version, IS_TABLET: true };
     app.dispatch({ type: 'APP_SET_STATE', payload: { deviceInfo } });
     await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));

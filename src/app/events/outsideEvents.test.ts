@@ -14,7 +14,7 @@ import { watchNotifications } from './useNotificationEvent';
 const world = vi.hoisted(() => ({
   listeners: new Set<{ type: string; listener: (data: unknown) => void }>(),
   lasting: {} as Record<string, unknown>,
-  told: [] as { type: string; data: unknown }[],
+  sent: [] as { type: string; data: unknown }[],
   report: vi.fn(),
   logEvent: vi.fn(),
 }));
@@ -31,7 +31,7 @@ vi.mock('@/platform/phoneWorld', () => ({
     return () => world.listeners.delete(entry);
   },
   getSimulatorValue: async (type: string) => world.lasting[type],
-  sendToSimulator: (type: string, data: unknown) => world.told.push({ type, data }),
+  sendToSimulator: (type: string, data: unknown) => world.sent.push({ type, data }),
 }));
 vi.mock('@/navigation/navigationService', () => ({
   navigationRef: {
@@ -62,7 +62,7 @@ beforeEach(() => {
   vi.stubGlobal('navigator', { onLine: true });
   vi.stubGlobal('addEventListener', () => {});
   vi.stubGlobal('removeEventListener', () => {});
-  Object.assign(world, { lasting: {}, told: [] });
+  Object.assign(world, { lasting: {}, sent: [] });
   navigation.route = undefined;
 });
 afterEach(() => {
@@ -201,15 +201,15 @@ test('a push message is displayed while the app is open, unless the screen that 
     threadId: 'comments',
   });
   await emitPhoneEvent('push', message('7'));
-  expect([types(), world.told]).toEqual([[], []]);
+  expect([types(), world.sent]).toEqual([[], []]);
   await emitPhoneEvent('push', message('8'));
   expect(types()).toEqual(['NOTIFICATION_SET_HAS_NEW']);
-  expect(world.told).toMatchObject([
+  expect(world.sent).toMatchObject([
     { type: 'notification', data: { title: 'Ann replied', body: '', data: { groupId: 'comments' } } },
   ]);
   expect(world.logEvent).toHaveBeenCalledTimes(2);
 
-  const [shown] = world.told as { data: { id: string } }[];
+  const [shown] = world.sent as { data: { id: string } }[];
   await emitPhoneEvent('notificationPress', { id: shown?.data.id ?? '' });
   expect(navigation.navigate).toHaveBeenCalledTimes(1);
 });
@@ -220,7 +220,7 @@ test.each([[undefined], ['{'], ['{"params":{}}']])(
     await startApp();
     const data = { type: 'navigation', navigation: destination as string };
     await emitPhoneEvent('push', { title: 'Dinner is ready', data });
-    expect(world.told).toEqual([
+    expect(world.sent).toEqual([
       {
         type: 'notification',
         data: expect.objectContaining({ title: 'Dinner is ready', data: { groupId: '' } }),

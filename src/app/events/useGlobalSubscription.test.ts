@@ -12,18 +12,18 @@ type Send = (data: Record<string, unknown> | null, errors?: { message: string }[
 
 /** Open subscriptions, keyed by their name and the user's email address. */
 const open = vi.hoisted(() => new Map<string, Send>());
-const gap = vi.hoisted(() => ({ tell: () => {} }));
+const realtime = vi.hoisted(() => ({ reconnect: () => {} }));
 
 vi.mock('@/platform/splash', () => ({ splash: { hidden: Promise.resolve() } }));
 vi.mock('@/cloud/graphql/links/realtimeLink', () => ({
   onRealtimeReconnect(listener: () => void) {
-    gap.tell = listener;
+    realtime.reconnect = listener;
     return () => {};
   },
 }));
-const network = vi.hoisted(() => ({ isAway: false }));
+const network = vi.hoisted(() => ({ isOffline: false }));
 vi.mock('@/cloud/graphql/refetchSharedDevices', async (importOriginal) => {
-  if (network.isAway) throw new Error('Failed to fetch dynamically imported module');
+  if (network.isOffline) throw new Error('Failed to fetch dynamically imported module');
   return importOriginal();
 });
 vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
@@ -40,13 +40,13 @@ vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
 test('a browser that starts offline receives sharing events once it is online', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  network.isAway = true;
+  network.isOffline = true;
   startTestStore({ state: { Auth: { user: { user_id: 'u1', email: 'ann@example.com' } } } });
   const stop = watchSharing(getStore());
   onTestFinished(stop);
   await vi.advanceTimersByTimeAsync(500);
   expect(open.size).toBe(0);
-  network.isAway = false;
+  network.isOffline = false;
   await vi.advanceTimersByTimeAsync(10_000);
   await vi.waitFor(() => expect(open.size).toBe(5));
 });
@@ -83,7 +83,7 @@ test('the app follows the shares of the signed-in user', async () => {
   accepted?.(null, [{ message: 'The subscription was refused' }]);
   accepted?.({ sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' } });
   await vi.waitFor(() => expect(actions).toHaveLength(4));
-  gap.tell();
+  realtime.reconnect();
   expect(actions).toMatchObject([
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },

@@ -102,7 +102,7 @@ function subscribe(store: AppStore, email: string): () => void {
     listen(events.OnSharedDeviceRejectedByRequesterDocument, requester);
   }
 
-  start().catch((error) => graphqlLog.error('Sharing events can not be heard:', error));
+  start().catch((error) => graphqlLog.error('Sharing events can not be received:', error));
   return () => {
     isStopped = true;
     for (const stop of stops) stop();

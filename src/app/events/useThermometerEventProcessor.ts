@@ -38,7 +38,7 @@ function readStep(state: RootState, recipeId: string) {
     index: progressIndexSelector(state, { recipeId }),
     reached: reachedStepSelector(state, { recipeId, ...cook, notificationId }),
     lastMarkedComplete: lastMarkedCompleteSelector(state, { recipeId }),
-    isCalledInFood: wasLastAlertForFood(process),
+    isLastAlertForFood: wasLastAlertForFood(process),
     isInDoubt: isLastAlertDoubtful(process),
     isLastAlertOver:
       isLastCookingNotificationFinishedSelector(state, cook) && isFoodAlertedSelector(state, cook),
@@ -109,7 +109,7 @@ export function watchProbeSteps(store: AppStore): () => void {
       // If the phone's clock was set back, the difference is negative. Use 0 instead.
       const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
       // Wait a while if the user has just completed a step, because the probe may not be in the food yet.
-      const waitMs = step.isCalledInFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
+      const waitMs = step.isLastAlertForFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
       timers.set(key, setTimeout(finish, Math.max(waitMs, isInDoubt ? HUB_REPORT_INTERVAL_MS : 0)));
     }
   }

@@ -42,7 +42,7 @@ export function GlobalErrorDrawerHandler({ sessionId }: { sessionId: string }) {
     if (errorType) {
       const drawer = ovenDrawer ?? hubDrawer;
       if (!drawer) return;
-      const { modalID, promise } = showErrorDrawer(drawer, { kind: 'unasked' });
+      const { modalID, promise } = showErrorDrawer(drawer, { kind: 'mustRead' });
       shownDrawers.set(sessionId, { drawerId: modalID, errorType });
       // When the new drawer closes, also close that of the previous problem, which is still open below.
       if (last) promise.then(() => dialogs.hide(last.drawerId));

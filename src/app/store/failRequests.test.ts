@@ -4,11 +4,11 @@ import { expect, test, vi } from 'vitest';
 import { authActionCreators } from '@/state/auth/actions';
 import { store } from './store';
 
-const network = vi.hoisted(() => ({ isThere: false, heard: [] as string[] }));
+const network = vi.hoisted(() => ({ isThere: false, received: [] as string[] }));
 vi.mock('./families', () => {
   if (!network.isThere) throw new Error('No network');
   function* listen() {
-    yield* takeEvery('*', ({ type }: Action) => void network.heard.push(type));
+    yield* takeEvery('*', ({ type }: Action) => void network.received.push(type));
   }
   return { families: { listen } };
 });
@@ -23,6 +23,6 @@ test("a sign-in fails with a message if the workers can't be loaded, and isn't c
   await vi.waitFor(() => expect(readRequest()?.loading).toBe(false));
   expect(readRequest()?.error?.message).toContain('internet connection');
   network.isThere = true;
-  await vi.waitFor(() => expect(network.heard).toContain(syncUserDevices.type));
-  expect(network.heard).not.toContain(signIn.type);
+  await vi.waitFor(() => expect(network.received).toContain(syncUserDevices.type));
+  expect(network.received).not.toContain(signIn.type);
 });

@@ -10,7 +10,7 @@ const ben = { user_id: 'ben', email: 'ben@example.com' };
 function fillEverything() {
   const filled = Object.entries(slices).map(([key, { owner, reducer }]) => {
     const initial = reducer(undefined, { type: 'test/INITIAL' });
-    const names = owner === 'person' ? [...Object.keys(initial), 'laterField'] : Object.keys(owner);
+    const names = owner === 'user' ? [...Object.keys(initial), 'laterField'] : Object.keys(owner);
     return [key, Object.fromEntries(names.map((name) => [name, { data: 'of Ann' }]))];
   });
   return { ...Object.fromEntries(filled), Auth: { user: ann }, Waiting: { byPerson: {} } };

@@ -20,7 +20,7 @@ function forget(state: Slices, table: SliceTable): Slices {
   const next = { ...state };
   for (const [key, { owner }] of Object.entries(table)) {
     const initial = getInitial(table, key);
-    const belongsToPhone = ([field]: [string, unknown]) => owner !== 'person' && owner[field] === 'phone';
+    const belongsToPhone = ([field]: [string, unknown]) => owner !== 'user' && owner[field] === 'phone';
     const phoneFields = Object.entries(state[key] ?? {}).filter(belongsToPhone);
     next[key] = { ...initial, ...Object.fromEntries(phoneFields) };
   }

@@ -27,25 +27,25 @@ const table: SliceTable = {
   App: {
     reducer: slice('App', { introSeen: false, showTabbar: true }),
     actions: {},
-    owner: 'person',
+    owner: 'user',
     persist: { own: { except: ['showTabbar'] } },
   },
   Auth: {
     reducer: slice('Auth', { user: {} }),
     actions: {},
-    owner: 'person',
+    owner: 'user',
     persist: { root: true, redact: ['token', 'expires_at'] },
   },
   Device: {
     reducer: slice('Device', { uniqueDevices: {}, scanning: false }),
     actions: {},
-    owner: 'person',
+    owner: 'user',
     persist: { own: { only: ['uniqueDevices', 'models'] } },
   },
   Guided: {
     reducer: slice('Guided', { activeRecipes: {}, step: 0 }),
     actions: {},
-    owner: 'person',
+    owner: 'user',
     persist: { root: true, own: { only: ['activeRecipes'] } },
   },
 };

@@ -18,7 +18,7 @@ const table: SliceTable = {
   Device: {
     reducer: (state = { uniqueDevices: {}, scanning: false }) => state,
     actions: {},
-    owner: 'person',
+    owner: 'user',
     persist: {
       own: { only: ['uniqueDevices', 'models'] },
       version: persistVersion,

@@ -65,8 +65,8 @@ export function createWorkerChannel() {
 
   function close() {
     isClosed = true;
-    const everybody = new Set([...waitingFor.keys()].flatMap(listWaiting));
-    for (const { taker } of [...everybody].sort((one, other) => one.place - other.place)) taker(END);
+    const allWaiting = new Set([...waitingFor.keys()].flatMap(listWaiting));
+    for (const { taker } of [...allWaiting].sort((one, other) => one.place - other.place)) taker(END);
   }
 
   // Let the library's channel schedule the actions. This function passes each of them to the workers. It returns false,

@@ -83,7 +83,7 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
     hasArrow: ({ key, actionType }: ApplianceDetailsRow) =>
       canWrite(key) && (actionType === 'navigate' || actionType === 'drawer'),
     /** Asks for confirmation, then removes an appliance that another user shares. */
-    giveBack: () =>
+    removeSharedAppliance: () =>
       modalPortal.show('RemoveSharedApplianceDrawer', {
         deviceId,
         sharedDeviceId: appliance.sharedDeviceId,

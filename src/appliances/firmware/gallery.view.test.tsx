@@ -20,7 +20,7 @@ const show = (record: DeviceRecord, change?: DeviceRecord) => async () => {
   await app.pass(400);
   vi.useRealTimers();
 };
-const isUpdating = { device_state: 'DEV_STATE_OTA_IN_PROGRESS' };
+const updating = { device_state: 'DEV_STATE_OTA_IN_PROGRESS' };
 
 testGallery({
   name: 'firmware',
@@ -29,7 +29,7 @@ testGallery({
     cookerOffline: show({ ...records.cooker, is_wifi_connected: 0 }),
     hubUpdating: show(records.hub, running(42)),
     ovenOffer: show(records.oven),
-    ovenUpdating: show(records.oven, { ...running(42), ...isUpdating }),
-    ovenRebooting: show(records.oven, { ...running(99), ...isUpdating, is_rebooting: true }),
+    ovenUpdating: show(records.oven, { ...running(42), ...updating }),
+    ovenRebooting: show(records.oven, { ...running(99), ...updating, is_rebooting: true }),
   },
 });

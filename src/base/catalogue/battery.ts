@@ -15,8 +15,8 @@ interface BatteryCheck {
 }
 
 /**
- * Returns how many times the planned cooking time the battery must last. Cooks often take longer than planned, short
- * ones most of all.
+ * Returns the factor by which the battery must outlast the planned cooking time. Cooks often take longer than planned,
+ * short ones most of all.
  */
 function getReserve(minutes: number): number {
   if (minutes <= 120) return 2;

@@ -27,7 +27,10 @@ const RUNNING_STATES: readonly (number | undefined)[] = [
 export const isCookerInUse = (operatingState: number | undefined): boolean =>
   RUNNING_STATES.includes(operatingState);
 
-/** Whether the cooker reports a problem. The warning to release the pressure isn't one, but a normal step of a cook. */
+/**
+ * Whether the cooker reports a problem. The warning to release the pressure doesn't count, because it is a normal step
+ * of a cook.
+ */
 export function deviceHasError({ operatingError, operatingWarning }: Trouble): boolean {
   return (
     operatingError !== 0 || (!!operatingWarning && operatingWarning !== OPERATING_WARNING.PRES_GO_RELEASE)

@@ -3,13 +3,12 @@
 /** Assumed initial temperature of food whose probe hasn't reported one. */
 export const USUAL_INITIAL_TEMPERATURE = 60;
 
-/** Food is flipped after this share of its way from the initial temperature to the removal temperature. */
+/**
+ * Food is flipped when it has covered this fraction of the way from its initial temperature to its removal temperature.
+ */
 const FLIP_AT = 0.45;
 
-/**
- * Lowest temperature of the air around the food from which the food counts as on the heat. No room or fridge is that
- * hot.
- */
+/** If the air around the food is at least this hot, the food counts as on the heat. No room or fridge is that hot. */
 export const ON_HEAT_MIN_AIR_TEMPERATURE = 122;
 
 /** Smaller differences between temperatures are ignored, because readings from different parts of the food vary. */

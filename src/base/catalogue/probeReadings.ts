@@ -88,10 +88,10 @@ const temperatures = [
   'tip3_temp',
   'tip4_temp',
 ] as const;
-const judgements = ['is_sensor_fail', 'is_overheat', 'showAmbient'] as const;
+const derivedFields = ['is_sensor_fail', 'is_overheat', 'showAmbient'] as const;
 const notified = [
   ...temperatures,
-  ...judgements,
+  ...derivedFields,
   'ic_temp',
   'registered',
   'battery_level',
@@ -115,7 +115,7 @@ const reported = [
  * overwrite them.
  */
 export const ProbeUpdateSourceMap = {
-  insta_read: [...temperatures, ...judgements, 'battery_level'],
+  insta_read: [...temperatures, ...derivedFields, 'battery_level'],
   bluetooth_notify: notified,
   bluetooth_read: reported,
   wifi: reported,

@@ -4,7 +4,7 @@ import { DataTypeEnum } from './dataTypes';
 interface SettingLocation {
   /** Group that contains the value, both in the appliance's record and in commands to cookers and ovens. */
   group: 'system' | 'audio' | 'display' | 'device' | 'developer';
-  /** Only defined for settings of hubs. */
+  /** Undefined for settings that hubs don't have. */
   hub?: {
     /** Section of the hub's cloud messages that has the value. */
     part: 'config' | 'audio' | 'ota';
@@ -14,7 +14,7 @@ interface SettingLocation {
      * Whether to skip the value when the app reads a hub's settings after connecting over Bluetooth. Reading each value
      * takes time.
      */
-    isReadApart?: boolean;
+    isSkippedAfterConnecting?: boolean;
   };
 }
 
@@ -37,7 +37,7 @@ export const settings = {
   temp_unit: {
     value: 'number',
     group: 'system',
-    hub: { part: 'config', bluetooth: ['FFC0', byte, ...open], isReadApart: true },
+    hub: { part: 'config', bluetooth: ['FFC0', byte, ...open], isSkippedAfterConnecting: true },
   },
   /** Not a Bluetooth characteristic: hubs have a separate Bluetooth command for the language. */
   language: { value: 'text', group: 'system', hub: { part: 'config', bluetooth: undefined } },
@@ -61,11 +61,11 @@ export const settings = {
 const others = {
   device_name: {
     group: 'device',
-    hub: { part: 'config', bluetooth: ['FF81', text, 'read', 'write'], isReadApart: true },
+    hub: { part: 'config', bluetooth: ['FF81', text, 'read', 'write'], isSkippedAfterConnecting: true },
   },
   dt_update_interval: {
     group: 'developer',
-    hub: { part: 'config', bluetooth: ['FFC1', UnsignedInt32, ...open], isReadApart: true },
+    hub: { part: 'config', bluetooth: ['FFC1', UnsignedInt32, ...open], isSkippedAfterConnecting: true },
   },
   weight_unit: { group: 'system', hub: { part: 'config', bluetooth: undefined } },
   ota_server_url: { group: 'system', hub: { part: 'ota', bluetooth: undefined } },

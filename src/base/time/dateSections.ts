@@ -87,7 +87,8 @@ function dayReader<T>({ dateField, isDataValid }: DatedList<T>) {
 
 /**
  * Returns one section for each period, from the current one back to that of the oldest item. Periods without items are
- * included. `hasRemainingData` is true if the last section was reached, which also contains older periods.
+ * included. `hasRemainingData` is true if the section at `finalBucketDays` was reached. This section also contains
+ * everything older.
  */
 export function bucketDataByPeriod<T>(options: PeriodOptions<T>) {
   const { data, finalBucketDays, titleType, period, now = Date.now() } = options;

@@ -104,14 +104,14 @@ test('a failing service is reported, and the code that logged the event continue
   simulator.control.switches.add({ path: '/analytics', status: 500 });
   await logEvent('help.search', { term: 'probe' });
   expect(sentryCaptureException).toHaveBeenCalledExactlyOnceWith({
-    error: new Error('The simulator answered 500'),
+    error: new Error('The simulator responded with status 500'),
     tags: { functionName: 'Firebase.analyticsLogEvent' },
   });
   await vi.advanceTimersByTimeAsync(1000);
   await vi.waitFor(() =>
     expect(logged).toHaveBeenCalledWith('recordEvent error', {
       status: 500,
-      message: 'The service answered 500',
+      message: 'The service responded with status 500',
     }),
   );
 });
@@ -162,8 +162,8 @@ test('a failed location lookup only omits the place; updates are retried once; n
   expect(getSentBodies('product')).toHaveLength(2);
   expect(getSentBodies('product')[1].userProfile).toMatchObject({ location: {} });
   expect(logged.mock.calls).toEqual([
-    ['error retrieving IP info', { status: 403, message: 'The service answered 403' }],
-    ['batchUpdateEndpointProcessor error', { status: 500, message: 'The service answered 500' }],
+    ['error retrieving IP info', { status: 403, message: 'The service responded with status 403' }],
+    ['batchUpdateEndpointProcessor error', { status: 500, message: 'The service responded with status 500' }],
   ]);
 
   simulator.control.switches.add({ path: '/location', silence: 'hang' });

@@ -9,7 +9,9 @@ const HEADER = 'x-tvl-feature-flags';
 export function* getSendToBackendFeatureFlags() {
   const flags = yield* select(selectAllFeatureFlags);
   return flags
-    .map(({ enabled, sendToBackend: told }) => (enabled && told ? `${told.key}=${told.enabled},` : ''))
+    .map(({ enabled, sendToBackend }) =>
+      enabled && sendToBackend ? `${sendToBackend.key}=${sendToBackend.enabled},` : '',
+    )
     .join('');
 }
 

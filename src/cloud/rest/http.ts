@@ -40,7 +40,7 @@ export class HttpError extends Error {
   readonly response: HttpResponse;
 
   constructor(response: HttpResponse) {
-    super(`The service answered ${response.status}`);
+    super(`The service responded with status ${response.status}`);
     this.response = response;
   }
 }
@@ -62,7 +62,7 @@ export function writeQuery(query: Query): string {
 
 function parse(text: string): unknown {
   try {
-    return removeNulls(JSON.parse(text), { source: 'REST', hasNoNulls: true });
+    return removeNulls(JSON.parse(text), { source: 'REST', removesNullMembers: true });
   } catch {
     return text;
   }

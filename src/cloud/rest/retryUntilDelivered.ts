@@ -20,7 +20,7 @@ interface RetryOptions {
 
 /**
  * Repeats a request until the service accepts or rejects it. Throws if the service rejects it, or if it is no longer
- * wanted.
+ * needed.
  */
 export function* retryUntilDelivered<Answer>(
   sendRequest: () => SagaGenerator<Answer>,
@@ -32,7 +32,7 @@ export function* retryUntilDelivered<Answer>(
       try {
         return { answer: yield* whileSignedIn(sendRequest()) };
       } catch (error) {
-        if (isRejection(error)) return { refusal: error };
+        if (isRejection(error)) return { rejection: error };
         throw error;
       }
     },
@@ -44,6 +44,6 @@ export function* retryUntilDelivered<Answer>(
     },
   );
   if (!outcome) throw Errors.RequestCanceled();
-  if ('refusal' in outcome) throw outcome.refusal;
+  if ('rejection' in outcome) throw outcome.rejection;
   return outcome.answer;
 }

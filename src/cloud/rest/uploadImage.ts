@@ -13,7 +13,7 @@ interface ImageUpload {
  * error.
  */
 export async function uploadImage({ imagePath, url }: ImageUpload): Promise<Response> {
-  const copy = await photoCopies.draw(imagePath);
+  const copy = await photoCopies.create(imagePath);
   try {
     return await fetch(url, { method: 'PUT', body: await getBlob(copy) });
   } finally {

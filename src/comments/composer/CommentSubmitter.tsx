@@ -146,7 +146,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     const now = getUnsentText(place);
     if (existingComment || now === lastStoredText.current || draft.hasLeft()) return undefined;
     lastStoredText.current = now;
-    draft.beginAnew(now?.photos ?? []);
+    draft.restartDraft(now?.photos ?? []);
     return now ?? { message: '' };
   }
   function compose({ message, tag }: WrittenComment): UnsentText {

@@ -92,7 +92,7 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
       .mutate({ mutation: DeleteCommentDraftDocument, variables: { commentId } })
       .catch((error) => graphqlLog.warn('A draft could not be deleted', error));
   }
-  function beginAnew(paths: readonly string[]) {
+  function restartDraft(paths: readonly string[]) {
     if (draft.current) abandon(draft.current);
     draft.current = undefined;
     setDraftId(undefined);
@@ -122,7 +122,7 @@ export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: P
     draftId,
     startDraft: () => void start(),
     /** Discards the draft, and starts another comment with these photos. */
-    beginAnew,
+    restartDraft,
     takeDraft: take,
     hasLeft: () => !isMounted.current,
     earlyPhotos,

@@ -60,7 +60,7 @@ export function CommentList(props: CommentListProps) {
   const { comments, listType, initialCommentId } = props;
   const { handlers, dialogs } = useCommentHandlers(props);
   const isIndented = listType === 'replies';
-  const draw = (comment: Item) => (
+  const renderComment = (comment: Item) => (
     <CommentRow
       key={keyOf(comment)}
       {...{ comment, isIndented, ...handlers }}
@@ -71,21 +71,21 @@ export function CommentList(props: CommentListProps) {
   if (listType === 'recipeOverview') {
     return (
       <View>
-        {comments.map(draw)}
+        {comments.map(renderComment)}
         {dialogs}
       </View>
     );
   }
-  return <ScrollingList {...props} {...{ draw, handlers, dialogs }} />;
+  return <ScrollingList {...props} {...{ renderComment, handlers, dialogs }} />;
 }
 
 interface ScrollingProps extends CommentListProps {
-  draw: (comment: Item) => ReactNode;
+  renderComment: (comment: Item) => ReactNode;
   handlers: CommentHandlers;
   dialogs: ReactNode;
 }
 
-function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
+function ScrollingList({ renderComment, handlers, dialogs, ...props }: ScrollingProps) {
   const { comments, listType, parentComment, highlightParentComment, header, initialCommentId } = props;
   const { loading, failure, isRefetching = false, nextPage, onRefresh } = props;
   const styles = useStyles();
@@ -104,7 +104,7 @@ function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
         data={comments}
         keyExtractor={keyOf}
         initialNumToRender={ROWS_AT_FIRST}
-        renderItem={({ item }) => draw(item) as React.ReactElement}
+        renderItem={({ item }) => renderComment(item) as React.ReactElement}
         keyboardShouldPersistTaps="handled"
         onScrollToIndexFailed={onScrollToIndexFailed}
         refreshControl={

@@ -68,7 +68,7 @@ function Card({ isOpenFirst = false }) {
   );
 }
 
-const draw = (isOpenFirst = false) =>
+const openReport = (isOpenFirst = false) =>
   renderView(
     <Provider store={startTestStore().store}>
       <OverlayHost>
@@ -89,7 +89,7 @@ async function report() {
 }
 
 test('a comment can be reported once, and a second report offers to contact support', async () => {
-  draw();
+  openReport();
   await report();
   expect(sent).toEqual([{ comment_id: 'C1', message: 'Raw chicken', report_type_id: '2' }]);
   await expect.element(page.getByText('Report has been received')).toBeVisible();
@@ -105,7 +105,7 @@ test('a comment can be reported once, and a second report offers to contact supp
 
 test('a report that fails to send isn’t confirmed, and the form keeps its content', async () => {
   reportError = 'No connection';
-  draw();
+  openReport();
   await report();
   await vi.waitFor(() => expect(toasts.getShown()).toMatchObject({ props: { type: 'error' } }));
   await expect.element(page.getByText('Report has been received')).not.toBeInTheDocument();
@@ -123,7 +123,7 @@ test('a report that fails to send isn’t confirmed, and the form keeps its cont
 
 test('the reasons for a report can be loaded again after a failure', async () => {
   areTypesFailing = true;
-  draw(true);
+  openReport(true);
   await button('Report').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   areTypesFailing = false;
@@ -137,11 +137,11 @@ testGallery({
   minTexts: 1,
   views: {
     drawer: async () => {
-      draw(true);
+      openReport(true);
       await expect.element(button('Report')).toBeVisible();
     },
     dialog: async () => {
-      draw(true);
+      openReport(true);
       await button('Report').click();
       await page.getByRole('radio', { name: 'Spam' }).click();
     },

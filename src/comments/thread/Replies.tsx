@@ -25,7 +25,7 @@ interface Props {
       commentId?: string;
       highlightParentComment?: boolean;
       focusKeyboard?: boolean;
-      /** Hides the link to the recipe. Set if the user came from there. */
+      /** Whether to hide the link to the recipe. True if the user came from there. */
       noNavigationBanner?: boolean;
     };
   };

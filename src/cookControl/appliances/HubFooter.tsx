@@ -16,7 +16,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ApplianceStatusEnum, useDeviceStatus } from './useDeviceStatus';
 
 /** Returns whether the hub is connected over Bluetooth and over Wi-Fi, for analytics. */
-export function getLinkFlags(deviceId: string) {
+export function getConnectionFlags(deviceId: string) {
   const { is_bt_connected, is_wifi_connected } = deviceSelector(getStore().getState(), { deviceId }) ?? {};
   return { is_bt_connected, is_wifi_connected };
 }
@@ -72,7 +72,7 @@ export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: bool
       component_name: ComponentNames.appliance_card_setup_cook,
       component_content: kind,
       feature_code: 'cook_control',
-      extra_attributes: getLinkFlags(deviceId),
+      extra_attributes: getConnectionFlags(deviceId),
     });
     openCookSetUp(kind === 'manual' ? SCREENS.THERMOMETER_MANUAL : SCREENS.PRESETS, {
       deviceId,

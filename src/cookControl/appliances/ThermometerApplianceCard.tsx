@@ -34,7 +34,7 @@ import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useMoveActions } from '@/ui/shared/sortable/moveActions';
-import { AddProbes, getLinkFlags, SetUpCook } from './HubFooter';
+import { AddProbes, getConnectionFlags, SetUpCook } from './HubFooter';
 import { HubProbes } from './HubProbes';
 import { getHubSummary, type HubSummary, isSameSummary } from './hubSummary';
 import { SilentProbes } from './SilentProbes';
@@ -77,7 +77,7 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
       component_name: ComponentNames.appliance_card_open_close,
       component_content: isExpanded ? 'collapse' : 'expand',
       feature_code: 'cook_control',
-      extra_attributes: { ...getLinkFlags(deviceId), active_session_count: summary.activeCookCount },
+      extra_attributes: { ...getConnectionFlags(deviceId), active_session_count: summary.activeCookCount },
     });
     onPress?.();
   };

@@ -14,14 +14,14 @@ export function usePromotionalBanner({
   showCrossPromoteBanner: boolean;
 }): ReactElement | undefined {
   const [isDismissed, setDismissed] = useState(false);
-  const [farewell, setFarewell] = useState<CookControlBannerContent>();
+  const [leavingContent, setLeavingContent] = useState<CookControlBannerContent>();
   const { currentItemContent, markAsShown } = useRemoteConfigContent('cookControlBanner_');
   if (isDismissed) return undefined;
-  const content = farewell ?? currentItemContent;
+  const content = leavingContent ?? currentItemContent;
   if (content) {
-    // Store at once that the news have been shown, because the user may close the app during the closing message.
+    // Store at once that the news has been shown, because the user may close the app during the closing message.
     const close = () => {
-      setFarewell(content);
+      setLeavingContent(content);
       markAsShown();
     };
     return <CookControlBanner content={content} onClose={close} onDismiss={() => setDismissed(true)} />;

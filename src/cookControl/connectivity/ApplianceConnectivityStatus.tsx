@@ -26,7 +26,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { getConnectionConfig, isOnWifi, selectLinks } from './connectionConfig';
+import { getConnectionConfig, isOnWifi, selectConnectionState } from './connectionConfig';
 import { useWifiWait } from './useWifiWait';
 
 const ICON_SIZE = 16;
@@ -53,9 +53,9 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const { t } = useTranslation('components');
   const { colors } = useTheme();
   const styles = useStyles();
-  const links = useAppSelector((state) => selectLinks(state, { deviceId }), shallowEqual);
-  const connectionConfig = getConnectionConfig(links);
-  const isAwaitingWifi = useWifiWait(connectionConfig, links);
+  const connection = useAppSelector((state) => selectConnectionState(state, { deviceId }), shallowEqual);
+  const connectionConfig = getConnectionConfig(connection);
+  const isAwaitingWifi = useWifiWait(connectionConfig, connection);
   const { explain, isReconnecting } = useConnectionStatusDrawer({ connectionConfig, deviceId });
   const progress = useExpansion(isExpanded);
 
@@ -75,23 +75,23 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
 
   const nameLink = (name: string, isConnected: boolean) =>
     `${name}, ${t(isConnected ? 'applianceCard.connected' : 'applianceCard.notConnected')}`;
-  const hasWifi = isOnWifi(links);
+  const hasWifi = isOnWifi(connection);
   const badge = { progress, isExpanded };
   return (
     <Animated.View {...getHiddenProps(!isExpanded)} style={[styles.row, !isExpanded && styles.closed, pill]}>
       {batteryIcon && <BatteryBadge {...badge} deviceId={deviceId} icon={batteryIcon} />}
       <Badge
         {...badge}
-        label={nameLink(t('applianceDetailList.bluetooth'), links.isBtConnected)}
+        label={nameLink(t('applianceDetailList.bluetooth'), connection.isBtConnected)}
         onPress={() => explain()}
-        isBusy={isReconnecting && !links.isBtConnected}
-        icon={links.isBtConnected ? 'btOn' : 'btOff'}
+        isBusy={isReconnecting && !connection.isBtConnected}
+        icon={connection.isBtConnected ? 'btOn' : 'btOff'}
       />
       <Badge
         {...badge}
         label={nameLink(t('applianceDetailList.wifi'), hasWifi)}
         onPress={() => explain()}
-        isBusy={isAwaitingWifi || (isReconnecting && !links.isWifiConnected)}
+        isBusy={isAwaitingWifi || (isReconnecting && !connection.isWifiConnected)}
         icon={hasWifi ? 'wifiOn' : 'wifiOff'}
       />
     </Animated.View>

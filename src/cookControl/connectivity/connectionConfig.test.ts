@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
 import { ClientStatus } from '@/state/wifi/types';
-import { getConnectionConfig, isOnWifi, type Links } from './connectionConfig';
+import { type ConnectionState, getConnectionConfig, isOnWifi } from './connectionConfig';
 
-const fine: Links = {
+const fine: ConnectionState = {
   isBluetoothOn: true,
   isOnline: true,
   hasTimeDrift: false,
@@ -15,7 +15,7 @@ const noBluetooth = { isBtConnected: false };
 const noWifi = { isWifiConnected: false };
 const off = { isBluetoothOn: false, isBtConnected: false };
 
-test.each<[Config, Partial<Links>, boolean]>([
+test.each<[Config, Partial<ConnectionState>, boolean]>([
   [Config.BLE_AND_WIFI, {}, true],
   [Config.BLE_ONLY, noWifi, false],
   [Config.WIFI_ONLY, noBluetooth, true],

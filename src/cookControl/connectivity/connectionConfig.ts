@@ -8,7 +8,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
 /** Returns the state of everything that the connection to an appliance depends on. */
-export function selectLinks(state: RootState, props: { deviceId: string }) {
+export function selectConnectionState(state: RootState, props: { deviceId: string }) {
   return {
     isBluetoothOn: deviceBtStateSelector(state) === 'on',
     // Whether the phone has internet. If this isn't known yet, it counts as offline.
@@ -19,19 +19,19 @@ export function selectLinks(state: RootState, props: { deviceId: string }) {
     isWifiConnected: !!isWifiConnectedSelector(state, props),
   };
 }
-export type Links = ReturnType<typeof selectLinks>;
+export type ConnectionState = ReturnType<typeof selectConnectionState>;
 
 /** Returns the one connection status to show. Problems that the user can fix come first. */
-export function getConnectionConfig(links: Links): ConnectionConfig {
-  const { isBtConnected, isWifiConnected } = links;
-  if (!links.isBluetoothOn && !isWifiConnected) return ConnectionConfig.BLUETOOTH_OFF;
-  if (!links.isOnline) {
+export function getConnectionConfig(connection: ConnectionState): ConnectionConfig {
+  const { isBtConnected, isWifiConnected } = connection;
+  if (!connection.isBluetoothOn && !isWifiConnected) return ConnectionConfig.BLUETOOTH_OFF;
+  if (!connection.isOnline) {
     return isBtConnected ? ConnectionConfig.NO_INTERNET_BUT_BLE : ConnectionConfig.NO_INTERNET;
   }
-  if (links.hasTimeDrift) {
+  if (connection.hasTimeDrift) {
     return isBtConnected ? ConnectionConfig.TIME_DRIFT_BUT_BLE : ConnectionConfig.TIME_DRIFT;
   }
-  if (links.clientStatus === ClientStatus.DISCONNECTED) {
+  if (connection.clientStatus === ClientStatus.DISCONNECTED) {
     return isBtConnected
       ? ConnectionConfig.NO_CLOUD_CONNECTION_BUT_BLE
       : ConnectionConfig.NO_CLOUD_CONNECTION;
@@ -44,5 +44,10 @@ export function getConnectionConfig(links: Links): ConnectionConfig {
  * Whether the appliance can be used over Wi-Fi now. This also requires that the phone is connected to the cloud, and
  * that its clock is correct.
  */
-export const isOnWifi = ({ isWifiConnected, isOnline, clientStatus, hasTimeDrift }: Links): boolean =>
+export const isOnWifi = ({
+  isWifiConnected,
+  isOnline,
+  clientStatus,
+  hasTimeDrift,
+}: ConnectionState): boolean =>
   isWifiConnected && isOnline && clientStatus === ClientStatus.CONNECTED && !hasTimeDrift;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ConnectionConfig } from '@/base/catalogue/statusCodes';
-import type { Links } from './connectionConfig';
+import type { ConnectionState } from './connectionConfig';
 
 const WIFI_WAIT_MS = 10_000;
 
@@ -8,7 +8,10 @@ const WIFI_WAIT_MS = 10_000;
  * Returns true while the app waits for the Wi-Fi of a hub that has just reconnected over Bluetooth. Wi-Fi usually
  * follows a moment later.
  */
-export function useWifiWait(config: ConnectionConfig, { isBtConnected, isWifiConnected }: Links): boolean {
+export function useWifiWait(
+  config: ConnectionConfig,
+  { isBtConnected, isWifiConnected }: ConnectionState,
+): boolean {
   const [isWaiting, setWaiting] = useState(false);
   const [wasBtConnected, setWasBtConnected] = useState(isBtConnected);
   if (isBtConnected !== wasBtConnected) {

@@ -6,15 +6,17 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { renderHook } from '@/testing/renderHook';
-import { getConnectionConfig, selectLinks } from './connectionConfig';
+import { getConnectionConfig, selectConnectionState } from './connectionConfig';
 import { useWifiWait } from './useWifiWait';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
 function useHubWait() {
-  const links = JSON.parse(useAppSelector((state) => JSON.stringify(selectLinks(state, { deviceId: HUB }))));
-  return useWifiWait(getConnectionConfig(links), links);
+  const connection = JSON.parse(
+    useAppSelector((state) => JSON.stringify(selectConnectionState(state, { deviceId: HUB }))),
+  );
+  return useWifiWait(getConnectionConfig(connection), connection);
 }
 
 function watch(hub: DeviceRecord) {

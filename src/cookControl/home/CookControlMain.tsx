@@ -65,7 +65,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   // little room for the cards.
   const isLarge = useHasLargeTexts();
 
-  const drawCard = useCallback(
+  const renderCard = useCallback(
     (id: string) => (
       <View
         id={`appliance-card-${id}`}
@@ -96,7 +96,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
         {isLarge && <ConnectionNotice />}
         <SortableList
           ids={ids}
-          renderItem={drawCard}
+          renderItem={renderCard}
           gap={spacing.s}
           scrollView={list}
           onLift={impactMedium}

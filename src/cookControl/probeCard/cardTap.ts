@@ -15,14 +15,14 @@ type CardTap =
   | { to: 'probe' };
 
 /** States in which pressing the card does nothing. */
-const deadEnds: readonly ProbeDisplay[] = [
+const statesWithoutAction: readonly ProbeDisplay[] = [
   State.ErrorOverheatNoSession,
   State.ErrorSensorFailNoSession,
   State.GCUnavailable,
 ];
 
 export function getCardTap(state: ProbeDisplay, session: CookProcess | undefined): CardTap | undefined {
-  if (deadEnds.includes(state)) return undefined;
+  if (statesWithoutAction.includes(state)) return undefined;
   if (state === State.GCLinked && isDocumentRecord(session)) {
     return { to: 'document', recipeKey: session.recipeKey };
   }

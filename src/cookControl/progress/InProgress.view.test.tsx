@@ -125,7 +125,7 @@ test("the row of cooks finishes the timers of an oven's recipe, because the oven
       unused: { ...past, timerId: 'unused', initial: true },
       running: { ...past, timerId: 'running', endTimestamp: now + 60_000 },
       // This timer must not be finished, because it depends on the oven: the oven may have extended it, or lost power.
-      unheard: { ...past, timerId: 'unheard', smart: true },
+      unconfirmed: { ...past, timerId: 'unconfirmed', smart: true },
     },
     g: { cooker: { ...past, timerId: 'cooker', guidedId: 'g' } },
   };

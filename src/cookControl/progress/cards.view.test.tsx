@@ -31,7 +31,7 @@ testGallery({
   views: {
     cookers: show('beans', 'rice', 'ribs'),
     ovens: show('roast', 'chicken', 'paused', 'pie'),
-    unheard: showFrom(offline, 'beans', 'ribs', 'chicken', 'steak', 'salmon'),
+    disconnected: showFrom(offline, 'beans', 'ribs', 'chicken', 'steak', 'salmon'),
     thermometers: show('steak', 'resting', 'lost', 'salmon'),
   },
   minTexts: 8,

@@ -100,13 +100,13 @@ export function createKitchenState({ now = Date.now(), cooks = {}, timers = {} }
   };
 }
 
-const ofOven = { deviceId: 'oven', model_number: 'TV11' };
-const ofHub = { deviceId: 'hub', model_number: 'TV12-4D-HUB', cooking_state_notifications: plan };
-const ofCooker = { deviceId: 'cooker', model_number: 'TP21-6-WIFI' };
+const oven = { deviceId: 'oven', model_number: 'TV11' };
+const hub = { deviceId: 'hub', model_number: 'TV12-4D-HUB', cooking_state_notifications: plan };
+const cooker = { deviceId: 'cooker', model_number: 'TP21-6-WIFI' };
 
 /** A roast that the oven cooks by time. */
 export const ovenRoast = (now: number): CookProcess => ({
-  ...ofOven,
+  ...oven,
   sessionId: 'roast',
   type: COOKING_CATEGORY.MANUAL,
   name: 'Roast',
@@ -124,7 +124,7 @@ export const ovenRoast = (now: number): CookProcess => ({
 
 /** A steak that has to be flipped, with the estimated time until then. */
 export const steak = (now: number, remaining = 3900): CookProcess => ({
-  ...ofHub,
+  ...hub,
   sessionId: 'steak',
   type: COOKING_CATEGORY.PRESET,
   name: 'Steak',
@@ -141,15 +141,15 @@ export function createCooks(now: number): Record<string, CookProcess> {
   const [session] = roast.cookingSessions ?? [];
   const probe = { probe_address: 'p2', target_temp: 165 };
   return {
-    beans: { ...ofCooker, type: COOKING_CATEGORY.MANUAL, name: 'Beans' },
+    beans: { ...cooker, type: COOKING_CATEGORY.MANUAL, name: 'Beans' },
     rice: {
-      ...ofCooker,
+      ...cooker,
       deviceId: 'secondCooker',
       type: COOKING_CATEGORY.PRESET,
       name: 'Rice',
       description: 'Basmati',
     },
-    ribs: { ...ofCooker, ...guided, sessionId: 'ribs', recipeId: 'r', guidedId: 'g', stepNumber: 3 },
+    ribs: { ...cooker, ...guided, sessionId: 'ribs', recipeId: 'r', guidedId: 'g', stepNumber: 3 },
     roast,
     chicken: {
       ...roast,

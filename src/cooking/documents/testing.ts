@@ -21,7 +21,7 @@ export interface Playing {
   /** Kind of the linked appliance. Undefined if none is linked. */
   appliance?: keyof typeof models;
   linked?: Partial<GuidedCookingV2Device>;
-  /** The appliance has no Wi-Fi. */
+  /** Whether the appliance has no Wi-Fi. */
   isDisconnected?: boolean;
   cook?: CookState;
   status?: DeviceStatus;

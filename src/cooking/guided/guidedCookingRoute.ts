@@ -3,7 +3,7 @@ import type { Recipe } from '@/state/recipe/types';
 export interface GuidedCookingRoute {
   params?: {
     recipe?: Recipe;
-    /** The user wants to start at a later step. */
+    /** Whether the user wants to start at a later step. */
     jumpStart?: boolean;
     stepIndex?: number;
     analytics?: Record<string, string | undefined>;

@@ -118,7 +118,7 @@ interface Kitchen {
   recipe: Recipe;
   /** Number of completed steps. */
   done?: number;
-  /** The oven hasn't started to cook for the recipe. */
+  /** Whether the oven hasn't started to cook for the recipe. */
   isIdle?: boolean;
 }
 

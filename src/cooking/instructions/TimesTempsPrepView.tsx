@@ -37,7 +37,7 @@ export interface TimesTempsPrepViewProps {
   onStepPress: (index: number) => void;
   /** Appliance whose scale weighs the ingredients. */
   device?: DeviceRecord;
-  /** Shows the scale's icon, but doesn't open the scale. */
+  /** Whether to show the scale's icon without opening the scale. */
   disableScale?: boolean;
   /** View that scrolls to the next step. Defaults to the list itself. */
   scrollRef?: RefObject<Scrollable | null>;

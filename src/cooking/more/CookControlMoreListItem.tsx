@@ -75,14 +75,14 @@ interface Appliance {
   deviceId: string;
 }
 
-const hasInstructionsSelector = (state: RootState, question: Appliance): boolean =>
+const hasInstructionsSelector = (state: RootState, appliance: Appliance): boolean =>
   !!getProcessInstructions(
     {
       processes: uniqueProcessesSelector(state),
       devices: uniqueDevicesSelector(state),
       instructions: uniqueProcessesInstructionsSelector(state),
     },
-    question,
+    appliance,
   );
 
 const isUpdateAvailableSelector = (state: RootState, props: Appliance): boolean =>
@@ -90,7 +90,7 @@ const isUpdateAvailableSelector = (state: RootState, props: Appliance): boolean 
   (deviceManifestSelector(state, props)?.version ?? '') !== deviceManifestVersionSelector(state, props);
 
 /** Whether the row is hidden because it has no content at the moment. */
-function isIdleSelector(state: RootState, { key, deviceId }: Appliance & { key: Key }): boolean {
+function isRowHiddenSelector(state: RootState, { key, deviceId }: Appliance & { key: Key }): boolean {
   if (key === Key.CookingInstruction) return !hasInstructionsSelector(state, { deviceId });
   return key === Key.FirmwareUpdate && !isUpdateAvailableSelector(state, { deviceId });
 }
@@ -112,7 +112,7 @@ const alwaysEnabled: readonly Key[] = [
 ];
 
 /** Whether the row is disabled because of the appliance's current state. */
-function useIsBusy(key: Key, deviceId: string): boolean {
+function useIsRowDisabled(key: Key, deviceId: string): boolean {
   const props = { deviceId };
   const model = useAppSelector((state) => modelNumberSelector(state, props));
   const isOnWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, props));
@@ -147,7 +147,7 @@ export const CookControlMoreListItem = memo(function CookControlMoreListItem(
 ) {
   const { deviceId } = props;
   const { key } = props.item;
-  if (useAppSelector((state) => isIdleSelector(state, { key, deviceId }))) return null;
+  if (useAppSelector((state) => isRowHiddenSelector(state, { key, deviceId }))) return null;
   if (key !== Key.LeaveCook) return <Row {...props} />;
   return (
     <ForGuests deviceId={deviceId}>
@@ -161,7 +161,7 @@ function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreLis
   const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
   const value = useActionTitle(actionTitle, deviceId);
   const icon = useIcon(actionElement, deviceId);
-  const isBusy = useIsBusy(key, deviceId);
+  const isBusy = useIsRowDisabled(key, deviceId);
   return (
     <DeprecatedListItem
       hasPadding={true}

@@ -45,10 +45,10 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
 
   const { root } = nodes;
   const tree = getTree(nodes);
-  const [walk, setWalk] = useState({ path: selectedNodePath, tree });
+  const [position, setPosition] = useState({ path: selectedNodePath, tree });
   // If there is a new tree, forget the choices in the old one.
-  if (tree && tree !== walk.tree) setWalk({ path: walk.tree ? '' : walk.path, tree });
-  const setPath = (path: string) => setWalk((current) => ({ ...current, path }));
+  if (tree && tree !== position.tree) setPosition({ path: position.tree ? '' : position.path, tree });
+  const setPath = (path: string) => setPosition((current) => ({ ...current, path }));
   /** Path of a choice that opens as soon as its children are loaded. */
   const [pendingPath, setPendingPath] = useState('');
 
@@ -94,7 +94,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   useEffect(() => openPending(), [nodes]);
 
   const { selectedNodes, currentNode, currentNodeChildren, resultNode } = useMemo(() => {
-    const chosen = getNodesOnPath(walk.path, nodes).flatMap((node) => node ?? []);
+    const chosen = getNodesOnPath(position.path, nodes).flatMap((node) => node ?? []);
     const last = chosen.at(-1) ?? nodes.root;
     const children = getNodes(nodes, last?.children);
     const result = children[0]?.node_type === 'external' ? children[0] : undefined;
@@ -104,7 +104,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
       currentNodeChildren: result ? [] : children,
       resultNode: result,
     };
-  }, [nodes, walk.path]);
+  }, [nodes, position.path]);
 
   const selectNode = useStableCallback((path: string) => {
     const missing = (nodes[path]?.children ?? []).filter((child) => !nodes[child]);

@@ -40,10 +40,10 @@ export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: Ca
     () => getQuickPicks({ nodes, history, defaultPaths }),
     [nodes, history, defaultPaths],
   );
-  const [isPatient, setPatient] = useState(true);
+  const [isStillWaiting, setStillWaiting] = useState(true);
   useEffect(() => {
-    const timer = setTimeout(() => setPatient(false), LONGEST_WAIT_MS);
+    const timer = setTimeout(() => setStillWaiting(false), LONGEST_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
-  return { ...picks, isFirstTimeLoading: loading && !data && isPatient };
+  return { ...picks, isFirstTimeLoading: loading && !data && isStillWaiting };
 }

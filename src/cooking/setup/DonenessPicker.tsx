@@ -63,10 +63,10 @@ export const DonenessPicker = memo(function DonenessPicker({
 }: Props) {
   const styles = useStyles();
   // With large texts, the levels are above the picture. Otherwise they would be pushed off the screen.
-  const isTurned = useHasLargeTexts();
+  const hasLevelsOnTop = useHasLargeTexts();
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
   return (
-    <View style={[styles.picker, isTurned && styles.turned]}>
+    <View style={[styles.picker, hasLevelsOnTop && styles.turned]}>
       <View style={styles.level}>
         <View style={styles.pictures}>
           {image ? (

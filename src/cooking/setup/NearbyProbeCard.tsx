@@ -24,14 +24,14 @@ export const NearbyProbeCard = memo(function NearbyProbeCard(props: Props) {
   const { battery_level: batteryLevel, dock_number, model_variant: modelVariant, number } = probe;
   const { t } = useTranslation('portal', { keyPrefix: 'probeModal' });
   const { t: tBattery } = useTranslation('portal', { keyPrefix: 'probeLowBatteryDrawer' });
-  const mark = useProbeDescription(probe.address);
+  const description = useProbeDescription(probe.address);
   const lasts = hasEnoughBattery({ batteryLevel, cookingTime, type: 'probe' });
 
   function press() {
     if (lasts) return onChoose(probe);
     modalPortal.show('InfoDrawer', {
       title: tBattery('title', { probeNumber: number }),
-      subtitle: mark,
+      subtitle: description,
       bodyText: tBattery('body', { probeNumber: number }),
       heroIcon: 'caution',
       heroIconColor: 'textDestructiveSecondary',
@@ -55,7 +55,7 @@ export const NearbyProbeCard = memo(function NearbyProbeCard(props: Props) {
         probeNumber: number,
         decalType: probe.appearance?.attributes?.decal_type,
       })}
-      overline={mark}
+      overline={description}
       title={probe.name}
       titleIcon={getBatteryIcon({ batteryLevel, charging: !!dock_number })}
       subtitle={lasts ? (isInUse ? t('inUse') : undefined) : t('lowBattery')}

@@ -29,7 +29,11 @@ interface Props {
 }
 
 /** Cards with these statuses are disabled, because the user can't solve the problem here. */
-const mute: readonly StatusEnum[] = [StatusEnum.Disconnected, StatusEnum.Updating, StatusEnum.Error];
+const disabledStatuses: readonly StatusEnum[] = [
+  StatusEnum.Disconnected,
+  StatusEnum.Updating,
+  StatusEnum.Error,
+];
 
 type Reason = readonly [text: string, color: ColorName] | undefined;
 
@@ -140,7 +144,7 @@ export const ProbeSelectionCard = memo(function ProbeSelectionCard({
             : { name: 'addCircle', color: 'textSecondary' }
       }
       lowOpacity={isFaded}
-      disabled={mute.includes(probeStatus)}
+      disabled={disabledStatuses.includes(probeStatus)}
       onPress={press}
     />
   );

@@ -16,7 +16,7 @@ import { ProbeSelectionCard } from './ProbeSelectionCard';
 type Props = DialogProps['SelectProbesDrawer'];
 type ProbeChoice = NonNullable<Props['initialSelectedProbes']>[number];
 
-const NOBODY: ProbeChoice[] = [];
+const NO_PROBES: ProbeChoice[] = [];
 
 const getInitialSelectedProbes = (chosen: readonly ProbeChoice[]): Record<string, boolean> =>
   Object.fromEntries(chosen.map(({ address }) => [address, true]));
@@ -34,12 +34,12 @@ const getInitialNicknames = (
 /** Lets the user choose a hub's probes for a cook and give them nicknames. */
 export function SelectProbesDrawer({
   deviceId,
-  initialSelectedProbes = NOBODY,
+  initialSelectedProbes = NO_PROBES,
   singleSelect = false,
   title,
   subtitle,
   cookingTime,
-  assignedProbes = NOBODY,
+  assignedProbes = NO_PROBES,
   onSelectProbes,
   removeAssignedProbe,
 }: Props) {

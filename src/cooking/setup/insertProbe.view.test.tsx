@@ -38,7 +38,7 @@ const open = (name: ScreenName, params: object) =>
 
 /** Opens each page that can start a hub's cook. The food's target is 145 °F. */
 const pages = {
-  async 'a cook by hand'() {
+  async 'a manual cook'() {
     const app = await open('SetupCookModal', { screen: 'ThermometerManual', params: { deviceId: 'hub' } });
     await press('Enregistrer');
     return app;

@@ -85,9 +85,9 @@ const drawer = (name: string, settings: Settings): Kind => ({
   open(selectedTemp, tempUnit, highest) {
     const isLimited = highest < settings[TEMP_UNIT.FAHRENHEIT].max;
     const limits: TempLimits = isLimited ? { atMost: highest } : {};
-    const question = { selectedTemp, settings, tempUnit, limits };
-    const { min, max, increment, selectedTemp: shown } = getTempPickerProps(question);
-    return { shown, choices: readSteps(min, max, increment), set: (next) => readTempPicker(question, next) };
+    const params = { selectedTemp, settings, tempUnit, limits };
+    const { min, max, increment, selectedTemp: shown } = getTempPickerProps(params);
+    return { shown, choices: readSteps(min, max, increment), set: (next) => readTempPicker(params, next) };
   },
 });
 

@@ -86,7 +86,10 @@ export function createSteakState({
   };
 }
 
-/** Simulates the hub "hub" behind the cloud. It records and executes each command, except for those in `rejectedCommands`. */
+/**
+ * Simulates the hub "hub" behind the cloud. It records and executes each command, except for those in
+ * `rejectedCommands`.
+ */
 export function createMockHub(rejectedCommands: readonly string[] = []) {
   const sent: [command: string, data: unknown][] = [];
   function* answerCommands() {

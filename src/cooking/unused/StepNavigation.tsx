@@ -11,7 +11,7 @@ export function StepNavigation() {
   const { goToStep } = useSliceActions('GuidedCookingV2');
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const progress = useAppSelector(selectStepProgress);
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
     <View style={styles.row}>
@@ -20,7 +20,7 @@ export function StepNavigation() {
         return (
           <PressableOpacity
             key={stepNumber}
-            aria-label={`${speak('step')} ${stepNumber}${completed ? `, ${speak('stepDone')}` : ''}`}
+            aria-label={`${getAccessibleName('step')} ${stepNumber}${completed ? `, ${getAccessibleName('stepDone')}` : ''}`}
             aria-current={isCurrent ? 'step' : undefined}
             activeOpacity={0.7}
             onPress={() => goToStep({ stepNumber })}

@@ -77,12 +77,12 @@ test('an alert is shown even if it arrives while the phone still reads the data 
 
 test('an alert also reaches an Android phone whose screen is off', async () => {
   shown.length = 0;
-  const { hub, pass, passInTheDark } = await openBluetoothKitchen({ families });
+  const { hub, pass, passWithScreenOff } = await openBluetoothKitchen({ families });
   const done = { notification_id: 'done', notification_category: 0, timer: 30 };
   hub.setConnectivity({ isOnWifi: false });
   hub.take('start-session', { ...steak, cooking_state_notifications: [done] }, () => undefined);
   await pass(10);
-  await passInTheDark(25);
+  await passWithScreenOff(25);
   expect(shown.map(({ id }) => id)).toEqual(['done']);
 });
 

@@ -252,9 +252,9 @@ function findPassedAlert(cook: CookProcess, { state_notification: before }: Last
 /** The step of each cook in its hub's last report, and the time of that report. */
 const lastSteps = new Map<string, LastStep>();
 
-function shiftLastSteps(setBy: number): void {
+function shiftLastSteps(changeMs: number): void {
   for (const [id, { state_notification, timestamp }] of lastSteps) {
-    lastSteps.set(id, { state_notification, timestamp: timestamp && timestamp + setBy });
+    lastSteps.set(id, { state_notification, timestamp: timestamp && timestamp + changeMs });
   }
 }
 
@@ -424,9 +424,9 @@ function* cancelRemindersOnceSeen({ payload: { sessionId } }: { payload: { sessi
 export function* bluetoothAlertSaga() {
   hubSessionWatchers.add(catchUp);
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
-  yield* takeEvery(clockChanged, ({ payload: setBy }) => {
-    handleClockChange(setBy);
-    shiftLastSteps(setBy);
+  yield* takeEvery(clockChanged, ({ payload: changeMs }) => {
+    handleClockChange(changeMs);
+    shiftLastSteps(changeMs);
   });
   yield* scheduleOfflineReminders();
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);

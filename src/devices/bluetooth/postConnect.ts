@@ -25,7 +25,9 @@ interface Circumstances {
   isOnboarding?: boolean;
 }
 
-const settings = hubSettings.filter(({ bluetooth, isReadApart }) => bluetooth && !isReadApart);
+const settings = hubSettings.filter(
+  ({ bluetooth, isSkippedAfterConnecting }) => bluetooth && !isSkippedAfterConnecting,
+);
 
 const isHub = ({ device }: BluetoothDeviceRecord) => thermometerTypes.includes(device?.model_number ?? '');
 

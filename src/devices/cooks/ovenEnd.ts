@@ -16,7 +16,7 @@ const { PENDING, TERMINATED, COMPLETE, COOKING_DONE, REST, KEEP_WARM } = Session
 const { DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
 
 /** States in which the user still has to put the food in or press a button later. */
-const standings: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE];
+const waitingStates: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE];
 
 const getAlerts = ({ settings }: CookingSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
@@ -36,11 +36,11 @@ function isDoneAtLastAlert(cook: CookingSession): boolean {
  * reports the same error if nobody turned the food in time.
  */
 function isAbandonedWhenDone(cook: CookingSession): boolean {
-  const { state, state_reason, state_notification: call, settings } = cook;
+  const { state, state_reason, state_notification: alert, settings } = cook;
   const isUnconfirmed =
     state === TERMINATED && state_reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
   // Return false for a cook with a probe, because its time doesn't show whether the food is done.
-  if (!isUnconfirmed || !call || call.remaining_time || settings?.probe?.probe_address) return false;
+  if (!isUnconfirmed || !alert || alert.remaining_time || settings?.probe?.probe_address) return false;
   return isDoneAtLastAlert(cook);
 }
 
@@ -80,7 +80,7 @@ interface OvenReport {
 export function needsUser({ applianceSession, cookingSessions = [] }: Partial<OvenReport>): boolean {
   const [cook] = cookingSessions;
   if (!cook) return false;
-  if (standings.includes(applianceSession?.state) || hasFunctionToStart(cook)) return true;
+  if (waitingStates.includes(applianceSession?.state) || hasFunctionToStart(cook)) return true;
   return !!cook.state_notification && getAlerts(cook).length > 0 && !isDoneAtLastAlert(cook);
 }
 

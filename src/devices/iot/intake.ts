@@ -138,13 +138,15 @@ export function* handlePubSubUpdate({
     if (thermometerTypes.includes(model)) yield* storeHubUserData(deviceId, record);
 
     if (update.connected) yield* markMissedDisconnection(deviceId);
-    const knewAt = (yield* select(deviceSelector, { deviceId }))?.state?.heardAt;
+    const previousReportAt = (yield* select(deviceSelector, { deviceId }))?.state?.heardAt;
     yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
     if (session) yield* dropAlertSentByCloud(deviceId, session);
     const answerTo = status?.requestId;
     const reportedAt = device.time_stamp;
     const cooks = yield* select(dropOutdatedFields, { deviceId, session, sessions, reportedAt });
-    yield* put(processActionCreators.notify({ deviceId, device, knewAt, ...cooks, requestId: answerTo }));
+    yield* put(
+      processActionCreators.notify({ deviceId, device, previousReportAt, ...cooks, requestId: answerTo }),
+    );
     yield* put(wifiActionCreators.notify({ deviceId, device, status }));
     if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewConnection(deviceId);
   } catch (error) {

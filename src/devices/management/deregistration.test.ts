@@ -43,11 +43,11 @@ test.each([
   ],
 ])(
   "an appliance that was reset while it couldn't be removed from the account %s",
-  async (_, isSetUpAgain, setBy) => {
+  async (_, isSetUpAgain, changeMs) => {
     const { ann, cloud, dispatch, getState, deviceId, pass } = await resetDuringOutage();
     if (isSetUpAgain) cloud.kitchen.assignOwner(deviceId, ann.id);
-    vi.setSystemTime(Date.now() + setBy);
-    dispatch(clockChanged(setBy));
+    vi.setSystemTime(Date.now() + changeMs);
+    dispatch(clockChanged(changeMs));
     await pass(5 * 60);
     cloud.switches.clear();
     await pass(10 * 60);

@@ -18,7 +18,7 @@ import { removeAllSharedDevices } from './shares';
  */
 const ACCOUNT_LIMIT_MS = 10_000;
 /** How long the cloud may show an appliance as online after it has disconnected, in ms. */
-const GOODBYE_MS = 3 * 60_000;
+const PRESENCE_DELAY_MS = 3 * 60_000;
 
 /** An appliance that is leaving the account, with the names of the fields for analytics. */
 export type LeavingAppliance = {
@@ -66,8 +66,8 @@ function* isSetUpAgain(deviceId: string): SagaGenerator<boolean> {
       functionName: 'iotThingSearchIndex',
       functionParams: [deviceId],
     });
-    if (!presence?.connected || passedMs >= GOODBYE_MS) return !!presence?.connected;
-    yield* delay(GOODBYE_MS - passedMs);
+    if (!presence?.connected || passedMs >= PRESENCE_DELAY_MS) return !!presence?.connected;
+    yield* delay(PRESENCE_DELAY_MS - passedMs);
   }
 }
 
@@ -117,8 +117,8 @@ function* removeFromAccount(appliance: LeavingAppliance) {
 export function* removeAfterReset(appliance: LeavingAppliance): SagaGenerator<void> {
   yield* put(actions.addPendingDeregistration({ deviceId: appliance.device_id, resetAt: Date.now() }));
   saveStateNow();
-  const telling = yield* spawn(removeFromAccount, appliance);
-  yield* race({ isTold: join(telling), timeout: delay(ACCOUNT_LIMIT_MS) });
+  const removal = yield* spawn(removeFromAccount, appliance);
+  yield* race({ isRemoved: join(removal), timeout: delay(ACCOUNT_LIMIT_MS) });
 }
 
 /** Continues removals that were interrupted when the app was closed or the user signed out. */

@@ -61,7 +61,7 @@ function throwUnlessConfirmed(outcome: Outcome): void {
   if (!outcome || outcome.error) throw outcome?.error ?? timeout();
 }
 
-const isSilence = (outcome: Outcome) =>
+const hasNoResponse = (outcome: Outcome) =>
   !outcome || (outcome.error && getPromiseError(outcome.error).code === APP_ERROR.REQUEST_TIMED_OUT);
 
 /** Whether the appliance responds. Asks twice, because a response may be lost. */
@@ -80,7 +80,7 @@ function* resetOverCloud(own: Own, send: () => SagaGenerator<Outcome>): SagaGene
   if (!(yield* isResponding(deviceId))) throw resetFailure;
   const { outcome, refusal } = yield* race({ outcome: send(), refusal: waitForSendFailure(own) });
   if (refusal) throw failure();
-  if (!isSilence(outcome)) throwUnlessConfirmed(outcome);
+  if (!hasNoResponse(outcome)) throwUnlessConfirmed(outcome);
   else if ((yield* isResponding(deviceId)) || !(yield* keepClientAlive({ retryNumber: 2 }))) throw failure();
 }
 

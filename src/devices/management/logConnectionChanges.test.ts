@@ -32,7 +32,7 @@ test('the log gets one line when an appliance is disconnected, and one when it i
   const moment = { deviceId: 'pot', bluetooth: undefined, network: 'wifi', internet: true };
   expect(notes).toEqual([
     { ...moment, message: 'Appliance lost', link: 'applianceLost', cloud: 'connected', wifi: 0 },
-    { ...moment, message: 'Appliance found', link: 'heard', cloud: 'connected', wifi: 1 },
+    { ...moment, message: 'Appliance found', link: 'connected', cloud: 'connected', wifi: 1 },
     { ...moment, message: 'Appliance lost', link: 'cloudLost', cloud: 'disconnected', wifi: 1 },
   ]);
 });

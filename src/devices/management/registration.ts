@@ -19,8 +19,8 @@ const ATTEMPTS = 10;
 /** Returns the error to show. If there was no response at all, it says that the phone is offline. */
 function getFailure(error: unknown): PromiseError {
   const failure = getPromiseError(error);
-  const isUnheard = failure.code === AppConstants.Error.Server.code && !isTemporaryFailure(error);
-  return isUnheard ? { ...failure, translationKey: 'common:error.offline' } : failure;
+  const hasNoResponse = failure.code === AppConstants.Error.Server.code && !isTemporaryFailure(error);
+  return hasNoResponse ? { ...failure, translationKey: 'common:error.offline' } : failure;
 }
 
 /** Registers an appliance to the signed-in user. */

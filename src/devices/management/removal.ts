@@ -33,7 +33,7 @@ export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: 
     yield* clearAllProcessesByDeviceId(deviceId, probes);
     const newsUntil = Date.now() + DAY_MS;
     if (isStillCooking)
-      yield* showCookOutcome({ outcome: CookOutcome.AccessOver, startedFrom: 'byHand', deviceId, newsUntil });
+      yield* showCookOutcome({ outcome: CookOutcome.AccessOver, startedFrom: 'manual', deviceId, newsUntil });
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -150,8 +150,8 @@ export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenera
   const own = { deviceId, requestId };
   const outcome = yield* takeOutcome(actions.deviceSetBulkSuccess, actions.deviceSetBulkFailed, own);
   if (outcome.succeeded) return { isDone: true };
-  const isOpen = outcome.payload.code === APP_ERROR.REQUEST_TIMED_OUT;
-  if (isOpen && (yield* reportsSettings(settings))) {
+  const hasTimedOut = outcome.payload.code === APP_ERROR.REQUEST_TIMED_OUT;
+  if (hasTimedOut && (yield* reportsSettings(settings))) {
     const { device_name: name } = updatePayload;
     if (typeof name === 'string') yield* updateDeviceBackend(deviceId, { name });
     return { isDone: true };

@@ -76,20 +76,20 @@ function* endFirstSteps() {
 
 const logSyncFailure = (error: unknown) => workerLog.error('saga syncSharedDevices error', error);
 
-function* syncSharedAppliances(debt: PendingWork, shouldNavigate: boolean | undefined) {
+function* syncSharedAppliances(pendingWork: PendingWork, shouldNavigate: boolean | undefined) {
   const answer = yield* retryUntilSuccess(requestShares, {
-    isStillNeeded: () => isStillSignedIn(debt.userId),
+    isStillNeeded: () => isStillSignedIn(pendingWork.userId),
     onFailure: logSyncFailure,
   });
-  if (!answer || !(yield* isStillSignedIn(debt.userId))) return;
+  if (!answer || !(yield* isStillSignedIn(pendingWork.userId))) return;
   const { knownIds, shares, isComplete } = answer;
   if (shouldNavigate) yield* showInvitations(shares);
 
-  const accepted = shares.filter((share) => isSharedWithUser(share, { user_id: debt.userId }));
+  const accepted = shares.filter((share) => isSharedWithUser(share, { user_id: pendingWork.userId }));
   yield* call(analyticsSetSharedUserAppliances, accepted);
   for (const share of accepted.filter(isUsable)) {
     yield* storeSharedAppliance(share);
-    debt.isDeviceListUpdated ||= !knownIds.includes(share.device_id);
+    pendingWork.isDeviceListUpdated ||= !knownIds.includes(share.device_id);
   }
   if (knownIds.length === 0 && accepted.some(isUsable)) yield* endFirstSteps();
   if (!isComplete) return;
@@ -97,7 +97,7 @@ function* syncSharedAppliances(debt: PendingWork, shouldNavigate: boolean | unde
     const role = yield* select(deviceRoleSelector, { deviceId });
     if (!sharedDeviceRoles.includes(role) || accepted.some(({ device_id }) => device_id === deviceId))
       continue;
-    debt.isDeviceListUpdated = true;
+    pendingWork.isDeviceListUpdated = true;
     yield* processDeviceRemoval({ deviceId });
   }
 }
@@ -109,30 +109,30 @@ function* connect({ shouldUpdateEndpoint }: PendingWork) {
 
 /** Keeps the list of appliances that are shared with the user up to date. A new request replaces the running one. */
 export function* sharedSyncSaga() {
-  let debt: PendingWork = {};
+  let pendingWork: PendingWork = {};
 
   yield* takeLatest(actions.syncSharedDevices, function* ({ payload = {} }) {
     const { user_id: userId } = yield* select(userSelector);
     if (!userId) return;
-    if (debt.userId !== userId) debt = { userId };
-    debt.forceRefreshToken ||= payload.forceRefreshToken;
-    debt.shouldReconnectIot ||= payload.shouldReconnectIot;
-    debt.shouldUpdateEndpoint ||= payload.shouldUpdateEndpoint;
-    debt.isDeviceListUpdated ||= payload.isDeviceListUpdated;
-    if (debt.forceRefreshToken) {
+    if (pendingWork.userId !== userId) pendingWork = { userId };
+    pendingWork.forceRefreshToken ||= payload.forceRefreshToken;
+    pendingWork.shouldReconnectIot ||= payload.shouldReconnectIot;
+    pendingWork.shouldUpdateEndpoint ||= payload.shouldUpdateEndpoint;
+    pendingWork.isDeviceListUpdated ||= payload.isDeviceListUpdated;
+    if (pendingWork.forceRefreshToken) {
       // Connect to the cloud with the new identity now, before the shares are requested. The user's own appliances
       // shouldn't have to wait for the sharing service.
-      yield* connect(debt);
-      debt = { userId, shouldReconnectIot: true };
+      yield* connect(pendingWork);
+      pendingWork = { userId, shouldReconnectIot: true };
     }
     try {
-      yield* syncSharedAppliances(debt, payload.shouldNavigate);
+      yield* syncSharedAppliances(pendingWork, payload.shouldNavigate);
     } catch (error) {
       logSyncFailure(error);
       return;
     }
-    const work = debt;
-    debt = {};
+    const work = pendingWork;
+    pendingWork = {};
     if (!work.shouldReconnectIot || !work.isDeviceListUpdated) return;
     if (yield* isStillSignedIn(userId)) yield* connect(work);
   });

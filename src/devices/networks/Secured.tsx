@@ -4,9 +4,9 @@ import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 
 /** Describes the lock icon of a secured network to screen readers. */
 export function Secured({ children }: { children: ReactNode }) {
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
-    <View accessible={true} role="img" aria-label={speak('secured')}>
+    <View accessible={true} role="img" aria-label={getAccessibleName('secured')}>
       {children}
     </View>
   );

@@ -33,7 +33,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
   const styles = useStyles();
   const hide = useDialogHide();
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const { updateProbeName } = useDevice({ deviceId }).deviceFunctions;
   const isDocked = useAppSelector((state) => isDockedSelector(state, { deviceId, probeAddress: address }));
   const isOtherDocked = useAppSelector((state) => deviceDockedListSelector(state, { deviceId }).length > 0);
@@ -110,7 +110,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
             autoFocus={true}
             autoCorrect={false}
             icon="close"
-            iconLabel={speak('erase')}
+            iconLabel={getAccessibleName('erase')}
             onPressIcon={() => setText('')}
           />
         ) : (

@@ -24,7 +24,7 @@ export const VolumeSlider = memo(function VolumeSlider({
   useBreakpointWidth,
 }: VolumeSliderProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSettingsDrawer' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const { isConnected } = useDevice({ deviceId });
   const { mute, volume, toggleMute, set } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
@@ -40,7 +40,7 @@ export const VolumeSlider = memo(function VolumeSlider({
       <PressableOpacity
         onPress={toggleMute}
         disabled={disabled || !isConnected}
-        aria-label={mute ? speak('unmute') : speak('mute')}
+        aria-label={mute ? getAccessibleName('unmute') : getAccessibleName('mute')}
         hitSlop={HIT_SLOP}
       >
         <Icon name={mute ? 'soundOff' : 'soundOn'} />

@@ -27,7 +27,7 @@ test('a transcript belongs to all recipes of the same answer, but not to later o
   let conversation = newConversation;
   const receiveEvent = (event: AgentStreamEvent) => {
     const id = `${conversation.messages.length}`;
-    conversation = conversationReducer(conversation, { type: 'heard', event, id, now: 0 });
+    conversation = conversationReducer(conversation, { type: 'received', event, id, now: 0 });
   };
   receiveEvent({ type: 'transcript', text: 'Hi!' });
   receiveEvent({ type: 'recipe', data: {} });

@@ -25,7 +25,7 @@ export const newConversation: Conversation = { messages: [sampleMessage], isSend
 /** Changes to the conversation. `id` is for the message that the change may add. `now` is the current time in ms. */
 export type ConversationAction =
   | { type: 'sent'; prompt: string; id: string }
-  | { type: 'heard'; event: AgentStreamEvent; id: string; now: number }
+  | { type: 'received'; event: AgentStreamEvent; id: string; now: number }
   | { type: 'failed'; message: string; id: string }
   | { type: 'ended'; now: number }
   | { type: 'cleared' };
@@ -85,7 +85,7 @@ export function conversationReducer(conversation: Conversation, change: Conversa
       const message = { id: change.id, role: 'user', type: 'text', content: change.prompt } as const;
       return { ...add(conversation, message), isSending: true, progressId: undefined };
     }
-    case 'heard':
+    case 'received':
       return addStreamEvent(conversation, change.event, change.id, change.now);
     case 'failed': {
       const content = `Error: ${change.message}`;

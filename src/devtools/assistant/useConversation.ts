@@ -26,7 +26,7 @@ export function useConversation(userId: string, onMessage: () => void) {
     const dispatchUnlessAborted = (action: ConversationAction) => {
       if (own.signal.aborted) return;
       dispatch(action);
-      if (action.type !== 'heard' || action.event.type !== 'transcript') onMessage();
+      if (action.type !== 'received' || action.event.type !== 'transcript') onMessage();
     };
     dispatchUnlessAborted({ type: 'sent', prompt, id: randomUuid() });
     const fail = ({ message }: Error) => dispatchUnlessAborted({ type: 'failed', message, id: randomUuid() });
@@ -38,7 +38,7 @@ export function useConversation(userId: string, onMessage: () => void) {
           userId,
         },
         prompt,
-        (event) => dispatchUnlessAborted({ type: 'heard', event, id: randomUuid(), now: Date.now() }),
+        (event) => dispatchUnlessAborted({ type: 'received', event, id: randomUuid(), now: Date.now() }),
         fail,
         own.signal,
       );

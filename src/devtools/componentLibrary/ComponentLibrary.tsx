@@ -19,7 +19,7 @@ const ComponentLibrary = memo(function ComponentLibrary() {
   const columns = section.isGrid ? gridColumns : 1;
   const styles = useStyles({ columns });
 
-  const drawEntry = ([name, sample]: LibraryEntry) =>
+  const renderEntry = ([name, sample]: LibraryEntry) =>
     section.isGrid ? (
       <View style={styles.cell}>
         {sample}
@@ -57,7 +57,7 @@ const ComponentLibrary = memo(function ComponentLibrary() {
         key={`${section.title}.${columns}`}
         data={section.entries}
         keyExtractor={([name]) => name}
-        renderItem={({ item }) => drawEntry(item)}
+        renderItem={({ item }) => renderEntry(item)}
         numColumns={columns}
         // Limits the rendered entries. Otherwise, dozens of animations would play at the same time.
         windowSize={5}

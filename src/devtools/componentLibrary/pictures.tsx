@@ -21,7 +21,9 @@ const namesOf = <Table extends object>(table: Table) => Object.keys(table) as (k
 /** Names of the pictures that are rendered in a colour of the theme. */
 const tinted = new Set(['mask', 'probe', 'probe_filled', 'tagsPointerTail']);
 
-const drawAll = (table: Readonly<Record<string, StyledImageProps['source']>>): readonly LibraryEntry[] =>
+const createEntries = (
+  table: Readonly<Record<string, StyledImageProps['source']>>,
+): readonly LibraryEntry[] =>
   Object.entries(table).map(([name, source]) => [
     name,
     <StyledImage
@@ -44,9 +46,9 @@ export const olderIcons: readonly LibraryEntry[] = namesOf(iconImages).map((name
   <DeprecatedIcon key={name} name={name} size={40} />,
 ]);
 
-export const illustrationSamples = drawAll({ ...heroes, ...illustrationImages });
+export const illustrationSamples = createEntries({ ...heroes, ...illustrationImages });
 
-export const pictureSamples = drawAll({ ...appliances, ...probes, ...errors, ...screens });
+export const pictureSamples = createEntries({ ...appliances, ...probes, ...errors, ...screens });
 
 export const animationSamples: readonly LibraryEntry[] = namesOf(animations).map((name) => [
   name,

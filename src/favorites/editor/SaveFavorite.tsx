@@ -59,7 +59,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const isThermometer = thermometerTypes.includes(modelNumber);
   const isCooker = smartCookerTypes.includes(modelNumber);
   const isOven = smartToafTypes.includes(modelNumber);
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const { goBack, isFocused } = useAppNavigation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
@@ -74,7 +74,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
     logFavorite({ event, data, deviceId, modelNumber, summary });
 
   const [isMoreOpen, setMoreOpen] = useState(false);
-  const storing = useFavoriteStorage({
+  const storage = useFavoriteStorage({
     params,
     data,
     isTemperatureEdited,
@@ -113,7 +113,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
     // oven.
     deviceName: isOven ? undefined : deviceName,
   });
-  const secondary = getSecondaryButtonData(storing.isUpdating, storing.isUpdated, storing.hasChanges);
+  const secondary = getSecondaryButtonData(storage.isUpdating, storage.isUpdated, storage.hasChanges);
   const avatarIcon = data.icon
     ? { uri: createAndResizeImageUrl({ fileName: data.icon, size: '128' }) }
     : ('manual' as const);
@@ -125,8 +125,12 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         title={navTitle}
         leftComponent="backButton"
         hasBorderBottom={false}
-        onBackButtonPress={storing.hasChanges ? () => showSaveConfirmation(storing.update, goBack) : goBack}
-        rightComponent={{ icon: 'more', accessibilityLabel: speak('more'), onPress: () => setMoreOpen(true) }}
+        onBackButtonPress={storage.hasChanges ? () => showSaveConfirmation(storage.update, goBack) : goBack}
+        rightComponent={{
+          icon: 'more',
+          accessibilityLabel: getAccessibleName('more'),
+          onPress: () => setMoreOpen(true),
+        }}
       />
       <ScrollView ref={list} contentContainerStyle={styles.list}>
         <DeprecatedDrawerHeader
@@ -158,7 +162,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
           color="neutral"
           loading={secondary.loading}
           disabled={secondary.disabled}
-          onPress={storing.update}
+          onPress={storage.update}
         >
           {secondary.text}
         </DeprecatedButton>
@@ -174,17 +178,17 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         modelNumber={modelNumber}
         deviceName={deviceName}
         error={text}
-        isSaving={storing.isCopying}
-        isSaved={storing.isCopied}
+        isSaving={storage.isCopying}
+        isSaved={storage.isCopied}
         isDownloading={download.isDownloading}
         isDownloaded={download.isDownloaded}
-        isDeleting={storing.isDeleting}
-        onSave={storing.copyToApp}
+        isDeleting={storage.isDeleting}
+        onSave={storage.copyToApp}
         onDownload={() => {
           setMoreOpen(false);
           later(choice.download, DRAWER_CLOSE_MS);
         }}
-        onDelete={storing.remove}
+        onDelete={storage.remove}
       />
       {(isCooker || isThermometer) && <ConnectivityDrawer {...choice.drawer} />}
       {run.sentCook && <SetDeviceModal {...run.sentCook} />}

@@ -1,7 +1,10 @@
 import type { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
 
-/** Settings of a saved cook. Temperatures are in °F and times in seconds, except for the rest time of a manual cook. */
+/**
+ * Settings of a saved cook. Temperatures are in °F and times in seconds. Only the rest time of a manual cook may also
+ * be in minutes.
+ */
 export type FavoriteData = FavoriteCalculationBody['data'];
 
 /** Parameters of the screen that shows a favourite. */

@@ -40,8 +40,8 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
     const state = getStore().getState();
     const { getSingleAvailableDeviceId, getDeviceStatus } = getConnectivity(state, modelNumber);
     const single = getSingleAvailableDeviceId(ignoreInUse);
-    const question = { deviceId: single ?? '', checkCompatibility: needs, ignoreInUse };
-    return single && getDeviceStatus(question) === StatusEnum.Available ? single : undefined;
+    const criteria = { deviceId: single ?? '', checkCompatibility: needs, ignoreInUse };
+    return single && getDeviceStatus(criteria) === StatusEnum.Available ? single : undefined;
   }
 
   function run() {

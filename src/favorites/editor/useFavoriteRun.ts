@@ -88,7 +88,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
       checkCommand: cook.command,
       historyPayload: { type: COOKING_CATEGORY.FAVORITE, modelNumber, data: { state: cook } },
     });
-    startCook({ deviceId, requestId: cook.command, data: cook, callsAllPhones: true });
+    startCook({ deviceId, requestId: cook.command, data: cook, notifiesAllPhones: true });
   }
 
   return {

@@ -46,8 +46,8 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   const numColumns = useListColumns();
   const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const own = useAppSelector((state) => deviceFavoritesSelector(state, { deviceId }));
-  const isUntold = isApplianceFave && !own;
-  const ofCategory = useCategoryFavorites(deviceCategoryId);
+  const isUnknown = isApplianceFave && !own;
+  const categoryFavorites = useCategoryFavorites(deviceCategoryId);
   const frame = {
     numColumns,
     refreshControl,
@@ -60,7 +60,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
     ListEmptyComponent: failure ? (
       <LoadFailure {...failure} />
     ) : (
-      <PageError illustration="missing6" text={t(isUntold ? 'untold' : 'emptyListError', { deviceName })} />
+      <PageError illustration="missing6" text={t(isUnknown ? 'untold' : 'emptyListError', { deviceName })} />
     ),
   };
   return isApplianceFave ? (
@@ -80,7 +80,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
     <FlatList
       {...frame}
       key={numColumns}
-      data={ofCategory}
+      data={categoryFavorites}
       keyExtractor={({ favorite_calculation_id }) => favorite_calculation_id}
       renderItem={({ item }) => (
         <View style={styles.cell}>

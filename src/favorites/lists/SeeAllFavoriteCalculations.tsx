@@ -44,14 +44,14 @@ export const SeeAllFavoriteCalculations = memo(function SeeAllFavoriteCalculatio
 function useCookerFavorites(deviceId: string): void {
   const { readCookerFavorites } = useSliceActions('Device');
   const { isConnected } = useDevice({ deviceId });
-  const isUntold = useAppSelector((state) => !deviceFavoritesSelector(state, { deviceId }));
+  const isUnknown = useAppSelector((state) => !deviceFavoritesSelector(state, { deviceId }));
   useEffect(() => {
     if (deviceId && isConnected) readCookerFavorites({ deviceId });
   }, [deviceId, isConnected, readCookerFavorites]);
   // The response may get lost, so repeat the request until it arrives.
   useRetryOnFailure({
     isLoading: false,
-    hasFailed: !!deviceId && isConnected && isUntold,
+    hasFailed: !!deviceId && isConnected && isUnknown,
     load: () => readCookerFavorites({ deviceId }),
   });
 }

@@ -19,12 +19,12 @@ export function useFreestyleInjectedCategories(): Categories {
   return useMemo(() => ({ ...categories, freestyle: freestyleCategory }), [categories]);
 }
 
-interface OfCategory {
+interface SelectedCategory {
   category: CategoryRecord | undefined;
   models: Models | undefined;
 }
 
-export const getModelsByCategory = ({ category, models }: OfCategory): string[] =>
+export const getModelsByCategory = ({ category, models }: SelectedCategory): string[] =>
   category
     ? Object.values(models ?? {})
         .filter(({ category_id }) => category_id === category.category_id)
@@ -33,13 +33,13 @@ export const getModelsByCategory = ({ category, models }: OfCategory): string[] 
 
 export function getLikedRecipesForCategory({
   likedRecipes,
-  ...question
-}: OfCategory & { likedRecipes: readonly RecipeSummary[] }): RecipeSummary[] {
-  if (question.category === freestyleCategory) {
+  ...selected
+}: SelectedCategory & { likedRecipes: readonly RecipeSummary[] }): RecipeSummary[] {
+  if (selected.category === freestyleCategory) {
     // Return the recipes without an appliance, for which the service sends null.
     return likedRecipes.filter(({ device_used }) => (device_used as unknown) === null);
   }
-  const models = getModelsByCategory(question);
+  const models = getModelsByCategory(selected);
   return likedRecipes.filter(({ device_used }) => models.includes(device_used || ''));
 }
 
@@ -47,14 +47,14 @@ export type LikedRecipesGroup = CategoryRecord & { recipes: RecipeSummary[] };
 
 export const getLikedRecipesByDevice = ({
   categories,
-  ...question
+  ...data
 }: {
   categories: Categories;
   models: Models;
   likedRecipes: readonly RecipeSummary[];
 }): LikedRecipesGroup[] =>
   Object.values(categories)
-    .map((category) => ({ ...category, recipes: getLikedRecipesForCategory({ category, ...question }) }))
+    .map((category) => ({ ...category, recipes: getLikedRecipesForCategory({ category, ...data }) }))
     .filter(({ recipes }) => recipes.length > 0);
 
 export type FavoriteGroup = CategoryRecord & { favorites: FavoriteCalculation[] };

@@ -19,7 +19,7 @@ export function FavoriteNameModal({
   onSet,
 }: DialogProps['FavoriteNameModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'favoriteNameModal' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const hide = useDialogHide();
   const form = useForm(schema, { name: writtenName });
   const { name } = form.values;
@@ -53,7 +53,7 @@ export function FavoriteNameModal({
         autoFocus={true}
         autoCorrect={false}
         icon={name ? 'close' : undefined}
-        iconLabel={speak('clear')}
+        iconLabel={getAccessibleName('clear')}
         onPressIcon={() => form.setValue('name', '')}
       />
     </ModalComponent>

@@ -39,7 +39,7 @@ export function SaveCookingSettingsDrawer({
 }: DialogProps['SaveCookingSettingsDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'manualSetupFavoriteDrawer' });
   const { t: tSave } = useTranslation('portal', { keyPrefix: 'saveFavoriteDrawer' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   const hide = useDialogHide();
   const hasMore = useFlag('cookControlRedesignFavorites');
@@ -124,7 +124,7 @@ export function SaveCookingSettingsDrawer({
           maxLength={FAVORITE_NAME_MAX_CHAR}
           showCharacterLimit={true}
           icon={name ? 'closeX' : undefined}
-          iconLabel={speak('clear')}
+          iconLabel={getAccessibleName('clear')}
           onPressIcon={() => form.setValue('name', '')}
         />
         {hasMore && (

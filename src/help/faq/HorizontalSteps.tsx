@@ -52,10 +52,10 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
   const styles = useStyles(size ?? { width: 0, height: 0 });
   const { colors } = useTheme();
   const lines = useLineLimit();
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const step = steps[index];
   if (!step) return null;
-  const number = `${speak('step').toUpperCase()} ${index + 1}`;
+  const number = `${getAccessibleName('step').toUpperCase()} ${index + 1}`;
   return (
     <View>
       <SpokenStatus text={`${number} ${step.title}`} style={styles.title}>
@@ -84,7 +84,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
           {index > 0 && (
             <DeprecatedIconButton
               iconName="backward"
-              accessibilityLabel={speak('previous')}
+              accessibilityLabel={getAccessibleName('previous')}
               color="primary"
               activeOpacity={1}
               onPress={() => setCurrent(index - 1)}
@@ -94,7 +94,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
           {index < steps.length - 1 && (
             <DeprecatedIconButton
               iconName="forward"
-              accessibilityLabel={speak('next')}
+              accessibilityLabel={getAccessibleName('next')}
               color="primary"
               activeOpacity={1}
               onPress={() => setCurrent(index + 1)}

@@ -102,7 +102,7 @@ function Thanks({ onClose }: { onClose: () => void }) {
         ]}
       >
         <View style={styles.thanks}>
-          <Animation name="successCheck" loop={false} style={styles.film} />
+          <Animation name="successCheck" loop={false} style={styles.animation} />
           <Typography role="heading" variant="title1" textAlign="center">
             {t('successTitle')}
           </Typography>
@@ -119,5 +119,5 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
   content: { gap: spacing.sm },
   page: { flex: 1, backgroundColor: colors.bgMain },
   thanks: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
-  film: { width: 120, height: 120 },
+  animation: { width: 120, height: 120 },
 }));

@@ -13,7 +13,10 @@ interface Props {
   /** False if there is nothing to search. */
   hasSearch?: boolean;
   hasTips?: boolean;
-  /** Shows all results from the start, not only the first ones of each appliance. For searches in a single category. */
+  /**
+   * Whether to show all results from the start, not only the first ones of each appliance. For searches in a single
+   * category.
+   */
   seeAllResultsByDefault?: boolean;
   /** Content of the page. Must scroll by itself. */
   children: ReactNode;

@@ -38,7 +38,7 @@ interface Props {
 /** Fields for the user's name, email address and telephone number, and for the subject and the text of the message. */
 export function SupportFields({ form, onChange, deviceNames, contactName }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const user = useAppSelector(userSelector);
   const [used, setUsed] = useState<SupportField>();
   const styles = useStyles();
@@ -65,12 +65,16 @@ export function SupportFields({ form, onChange, deviceNames, contactName }: Prop
       <Header title={t('contactInfo')} type="secondary" backColor="bgMain" />
       <View style={styles.fields}>
         <DeprecatedTextInput
-          accessibilityLabel={speak('name')}
+          accessibilityLabel={getAccessibleName('name')}
           editable={false}
           value={contactName || joinNames(user.first_name, user.last_name)}
         />
         <View style={styles.gap} />
-        <DeprecatedTextInput accessibilityLabel={speak('email')} editable={false} value={user.email ?? ''} />
+        <DeprecatedTextInput
+          accessibilityLabel={getAccessibleName('email')}
+          editable={false}
+          value={user.email ?? ''}
+        />
         <DeprecatedTextInput
           {...bind('phone', t('errorPhoneNumber'))}
           {...(isPhoneComplete && check)}

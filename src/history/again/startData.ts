@@ -21,11 +21,10 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 
-/*
+/**
  * Returns only these fields of a past cook, without undefined ones. The record also contains data that must not be sent
  * to an appliance, such as the past cook's session ID.
  */
-
 const pick = (data: HistoryData, fields: readonly string[]) =>
   omitUnset(Object.fromEntries(fields.map((field) => [field, data[field]])));
 

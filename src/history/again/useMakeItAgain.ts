@@ -145,7 +145,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // the appliance shortly after closing.
     if (isShown()) setSentCook(sent);
     else pendingCooks.add(sent);
-    startCook({ deviceId, requestId: cook.command, data: cook, callsAllPhones: true });
+    startCook({ deviceId, requestId: cook.command, data: cook, notifiesAllPhones: true });
   }
 
   function startOn(device: SelectedDevice) {

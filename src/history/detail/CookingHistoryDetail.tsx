@@ -40,7 +40,7 @@ export function CookingHistoryDetail({ route }: { route: { params: Params } }) {
 
 function Detail({ history, userProfiles }: Params) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const translateError = useErrorTranslation();
   const modelNumber = getModelNumber(history);
   const { graph, probeAddress, isLoading, failure } = useCookGraph(history);
@@ -89,7 +89,9 @@ function Detail({ history, userProfiles }: Params) {
             rightComponent={{
               icon: favorite.isLiked ? 'favoriteOn' : 'favoriteOff',
               color: 'textPrimary',
-              accessibilityLabel: favorite.isLiked ? speak('inFavorites') : speak('addToFavorites'),
+              accessibilityLabel: favorite.isLiked
+                ? getAccessibleName('inFavorites')
+                : getAccessibleName('addToFavorites'),
               onPress: favorite.press,
             }}
           />

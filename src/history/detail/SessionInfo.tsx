@@ -21,7 +21,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
-  const ofProbe: DetailRow[] =
+  const probeRows: DetailRow[] =
     probe?.number && probe.name
       ? [{ description: t('probeNumber', { number: probe.number }), actionTitle: probe.name }]
       : [];
@@ -30,7 +30,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
       <Typography role="heading" aria-level={2} variant="overline" color="lowEmphasis">
         {t('cookSessionInfo')}
       </Typography>
-      {[...ofProbe, ...rows].map((row, index) => (
+      {[...probeRows, ...rows].map((row, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: both methods of an oven may have the same settings
         <Row key={index} row={row} />
       ))}
@@ -40,7 +40,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
 
 function Row({ row }: { row: DetailRow }) {
   const { t } = useTranslation('portal', { keyPrefix: 'removeHeatCookingHistoryModal' });
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   if ('header' in row) {
     return (
@@ -58,7 +58,7 @@ function Row({ row }: { row: DetailRow }) {
       actionElement={
         row.iconName && (
           <PressableOpacity
-            aria-label={`${speak('moreInformation')}: ${row.description}`}
+            aria-label={`${getAccessibleName('moreInformation')}: ${row.description}`}
             hitSlop={12}
             onPress={explain}
           >

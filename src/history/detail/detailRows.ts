@@ -66,12 +66,12 @@ const toDuration = (time: number | undefined) =>
 function getGuidedRows({ record: { data }, measured, tempUnit }: DetailData): DetailRow[] {
   const t = getTexts();
   const format = (temp: number | undefined) => (temp ? formatTemperature({ temp, tempUnit }) : undefined);
-  const ofGraph = [
+  const graphRows = [
     { description: t('targetTemp'), actionTitle: format(data.target_temp) },
     { description: t('peakTemp'), actionTitle: format(measured.peakTemperature) },
   ];
   return [
-    ...(measured.showGraph ? ofGraph : []),
+    ...(measured.showGraph ? graphRows : []),
     { description: t('skillLevel'), actionTitle: data.difficulty_level },
     { description: t('activeTime'), actionTitle: toDuration(data.active_time) },
     { description: t('totalTime'), actionTitle: toDuration(data.total_time) },
@@ -134,7 +134,7 @@ function getThermometerRows({ record: { data }, measured, tempUnit }: DetailData
 
 function getOvenRows({ record: { data }, tempUnit = TEMP_UNIT.FAHRENHEIT }: DetailData): DetailRow[] {
   const t = getTexts();
-  const isOn = (value: unknown) => i18n.t(value ? 'button.on' : 'button.off');
+  const toOnOff = (value: unknown) => i18n.t(value ? 'button.on' : 'button.off');
   const toCookTime = (val: number | undefined) => (val ? i18n.t('cookTime', { val }) : undefined);
   const methods = (data.cooking_methods ?? []).filter(
     (method): method is ChosenMethod => !!method.cooking_method,
@@ -172,8 +172,8 @@ function getOvenRows({ record: { data }, tempUnit = TEMP_UNIT.FAHRENHEIT }: Deta
           { description: t('restTime'), actionTitle: toCookTime(data.rest_time) },
         ]
       : []),
-    { description: t('autoStart'), actionTitle: isOn(methods.at(-1)?.auto_start) },
-    { description: t('keepWarm'), actionTitle: isOn(data.keep_warm) },
+    { description: t('autoStart'), actionTitle: toOnOff(methods.at(-1)?.auto_start) },
+    { description: t('keepWarm'), actionTitle: toOnOff(data.keep_warm) },
   ];
 }
 
@@ -186,5 +186,5 @@ function getRowsOf(record: CookRecord) {
 }
 
 /** Returns rows with the settings and results of a past cook. Rows without a value are left out. */
-export const getDetailRows = (question: DetailData): DetailRow[] =>
-  (getRowsOf(question.record)?.(question) ?? []).filter((row) => 'header' in row || !!row.actionTitle);
+export const getDetailRows = (detail: DetailData): DetailRow[] =>
+  (getRowsOf(detail.record)?.(detail) ?? []).filter((row) => 'header' in row || !!row.actionTitle);

@@ -28,7 +28,7 @@ export const MyCooks = memo(function MyCooks() {
   const user = useAppSelector(userSelector);
   const { sliceState, sliceActions } = useSlice('History');
   const { deletedIds } = sliceState;
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   const { t } = useTranslation('common', { keyPrefix: 'calendar' });
   const describe = ({ data, type: cookingCategory }: CookRecord, date: string | undefined) =>
     `${t('shortMonthDay', { date })} ${getHistoryCardDescription({ cookingCategory, data })}`.trim();
@@ -60,7 +60,7 @@ export const MyCooks = memo(function MyCooks() {
               {
                 icon: 'delete',
                 color: 'danger',
-                label: `${speak('delete')}: ${describe(record, created_at)}`,
+                label: `${getAccessibleName('delete')}: ${describe(record, created_at)}`,
                 onPress: () => sliceActions.deleteHistory(record.cooking_history_id ?? ''),
               },
             ]}

@@ -26,8 +26,8 @@ interface Cook {
 
 function getTotalTime({ cookingCategory, data }: Cook): number | undefined {
   if (cookingCategory === COOKING_CATEGORY.GUIDED_COOKING) return data.total_time;
-  const ofMethods = data.cooking_methods?.reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
-  return ofMethods || data.cooking_time;
+  const methodsTime = data.cooking_methods?.reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
+  return methodsTime || data.cooking_time;
 }
 
 /** Returns the one setting that a card shows, with its icon. */

@@ -72,7 +72,7 @@ export interface CookRecord {
 export function readHistoryData(text: string | null | undefined): HistoryData {
   if (!text) return {};
   try {
-    const data: unknown = removeNulls(JSON.parse(text), { source: 'a past cook', hasNoNulls: true });
+    const data: unknown = removeNulls(JSON.parse(text), { source: 'a past cook', removesNullMembers: true });
     return isRecord(data) ? data : {};
   } catch (error) {
     systemLog.error('Failed to parse a past cook', error);

@@ -17,10 +17,10 @@ export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
   const rules = data.cooking_state_notifications ?? [];
   const removal = parseCookingStateNotifications(rules).removeTemp;
   const removeAt = getRemovalTemp({ removal, target: data.target_temp });
-  const isWorkedOut = !!removeAt && rules.filter(isFlip).length === 1;
+  const isFlipCalculated = !!removeAt && rules.filter(isFlip).length === 1;
   return rules.map((rule) => {
     const template = removeProbeNumber<AlertRuleTemplate>(rule);
-    if (!isWorkedOut || !isFlip(rule)) return template;
+    if (!isFlipCalculated || !isFlip(rule)) return template;
     return { ...template, condition: { internal_temp: { gte: getFlipFormula(removeAt) } } };
   });
 }

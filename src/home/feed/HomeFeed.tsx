@@ -51,7 +51,7 @@ export const HomeFeed = memo(function HomeFeed() {
   const logImpressions = useLoggedPlaces();
   const rest = useStableCallback((report: ViewabilityReport) => {
     logImpressions(report);
-    // When scrolling stops, load a failed page again: the list reports only once that its end is reached.
+    // When scrolling stops, load a failed page again. The list itself reports its end only once.
     if (nextPage.hasFailed) nextPage.load();
   });
 

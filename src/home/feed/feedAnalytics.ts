@@ -13,7 +13,7 @@ interface StoryCardEvent {
   index: number;
 }
 
-const ofStoryCard = ({ story, index }: StoryCardEvent): ClickEventParams => ({
+const getStoryCardParams = ({ story, index }: StoryCardEvent): ClickEventParams => ({
   component_name: story_category_card,
   component_content: story.name ?? undefined,
   component_content_id: story.story_id,
@@ -24,9 +24,10 @@ const ofStoryCard = ({ story, index }: StoryCardEvent): ClickEventParams => ({
 });
 
 export const logStoryCardImpression = (event: StoryCardEvent) =>
-  logImpression(SCREENS.HOME_MAIN, ofStoryCard(event));
+  logImpression(SCREENS.HOME_MAIN, getStoryCardParams(event));
 
-export const logStoryCardClick = (event: StoryCardEvent) => logClick(SCREENS.HOME_MAIN, ofStoryCard(event));
+export const logStoryCardClick = (event: StoryCardEvent) =>
+  logClick(SCREENS.HOME_MAIN, getStoryCardParams(event));
 
 interface TrailerClick {
   index?: number;

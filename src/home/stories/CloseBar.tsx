@@ -15,14 +15,14 @@ const ICON_SIZE = 24;
 /** Bar with the story's name and a button that closes the stories. */
 export function CloseBar({ onClose, title }: Props) {
   const styles = useStyles();
-  const speak = useAccessibilityNames();
+  const getAccessibleName = useAccessibilityNames();
   return (
     <View style={styles.row}>
       <DeprecatedIconButton
         iconName="close"
         size={ICON_SIZE}
         color="text"
-        accessibilityLabel={speak('close')}
+        accessibilityLabel={getAccessibleName('close')}
         onPress={onClose}
       />
       <Typography

@@ -25,7 +25,7 @@ export const ProgressSegments = memo(function ProgressSegments({
       {Array.from({ length: totalSegments }, (_, index) => (
         <View key={String(index)} style={[styles.bar, index < currentSegmentIndex && styles.full]}>
           {index === currentSegmentIndex && (
-            <Animated.View testID="filmProgress" style={[styles.fill, filled]} />
+            <Animated.View testID="videoProgress" style={[styles.fill, filled]} />
           )}
         </View>
       ))}

@@ -60,7 +60,7 @@ function useIsCovered(): boolean {
  * Prevents requests for a review during a video. Also mutes the videos if the browser doesn't allow sound yet, so that
  * the mute button shows the real state.
  */
-function useQuietSurroundings() {
+function usePrepareForVideo() {
   const { toggleIsStoriesMuted } = useSliceActions('Home');
   const muted = useAppSelector(isStoriesMutedSelector);
   const [isTooEarly] = useState(() => !muted && !mayPlaySound());
@@ -79,15 +79,15 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   const isCovered = useIsCovered();
   const { getState } = useContext(StoryAnalyticsContext);
   const { logStoryEvent, navigateToOverviewWithAnalytics } = useStoryAnalyticsContext();
-  const { stories, failure, isMissing, hasNoFilm } = useGetStories(source);
+  const { stories, failure, isMissing, hasNoVideo } = useGetStories(source);
   const pager = useRef<SwipeablePagerViewRef>(null);
   const [chosen, setPage] = useState(startingIndex);
   const page = Math.max(0, Math.min(chosen, stories.length - 1));
   const [isInteracting, setInteracting] = useState(false);
-  useQuietSurroundings();
+  usePrepareForVideo();
 
   const { recipeId, recipeIds } = source;
-  useContinueWhenFocused(hasNoFilm, () =>
+  useContinueWhenFocused(hasNoVideo, () =>
     navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} }),
   );
 
@@ -123,7 +123,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
       <SwipeablePagerView
         ref={pager}
         startingIndex={page}
-        waiting={<Waiting failure={failure} isMissing={isMissing && !hasNoFilm} onClose={close} />}
+        waiting={<Waiting failure={failure} isMissing={isMissing && !hasNoVideo} onClose={close} />}
         onIndexChange={changePage}
         onInteractionStateChange={setInteracting}
         onSwipeUpComplete={openRecipe}

@@ -174,7 +174,7 @@ test('the bar shows the progress of the video, and a held finger or a dialog pau
   await open({ componentId: 2, startingIndex: 1 });
   await expectPlaying('pizza');
   (findPlayingVideo() as HTMLVideoElement).currentTime = SECONDS / 2;
-  const bar = () => page.getByTestId('filmProgress').nth(1).element();
+  const bar = () => page.getByTestId('videoProgress').nth(1).element();
   const getProgress = () => {
     const { left, right } = (bar().parentElement as Element).getBoundingClientRect();
     return (bar().getBoundingClientRect().right - left) / (right - left);

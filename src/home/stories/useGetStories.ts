@@ -70,6 +70,6 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
     /** Whether the query has ended without any stories. */
     isMissing: !query.loading && latest.length === 0,
     /** Whether the requested recipe has no video. */
-    hasNoFilm: Boolean(recipeId) && !query.loading && !hasFailed && !recipe?.cover_trailer,
+    hasNoVideo: Boolean(recipeId) && !query.loading && !hasFailed && !recipe?.cover_trailer,
   };
 }

@@ -26,7 +26,7 @@ import { logGoHome } from './logGoHome';
 import { OvenSetupComplete } from './OvenSetupComplete';
 
 /** Minimum height of a window with enough room for the large picture, in points. */
-const LOW_WINDOW = 750;
+const LARGE_PICTURE_MIN_HEIGHT = 750;
 
 const getTips = (language: string) => ({
   source: {
@@ -60,8 +60,8 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
     screenLocation: SCREENS.SETUP_COMPLETE,
     deviceCategory,
   });
-  const isLow = useWindowDimensions().height < LOW_WINDOW;
-  const size = deviceInfo.isSquarePhone || isLow ? 'medium' : 'large';
+  const isWindowLow = useWindowDimensions().height < LARGE_PICTURE_MIN_HEIGHT;
+  const size = deviceInfo.isSquarePhone || isWindowLow ? 'medium' : 'large';
 
   function finish(label?: string) {
     if (!isOnboarding) {

@@ -12,7 +12,7 @@ import { CookerOrHubPairing } from './CookerOrHubPairing';
 import { FactoryReset } from './FactoryReset';
 import { OvenPairing } from './OvenPairing';
 import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
-import { STATUS_UNKNOWN, usePairing } from './usePairing';
+import { REGISTRATION_UNKNOWN_ERROR, usePairing } from './usePairing';
 
 /** Step that pairs the chosen appliance with this phone. The pairing restarts when the user returns to the step. */
 export function BluetoothPairing({ route: { params = {} } }: StepProps) {
@@ -39,17 +39,17 @@ function useRestartWhenOnline(isWaiting: boolean, restartPairing: () => void): v
   }, [isWaiting, isOffline]);
 }
 
-interface VisitProps {
+interface PairingAttemptProps {
   params: OnboardingRouteParams;
   restart: () => void;
 }
 
-function PairingAttempt({ params, restart }: VisitProps) {
+function PairingAttempt({ params, restart }: PairingAttemptProps) {
   const { deviceCategory = '', isReconnect, connectToBtOnly } = params;
   const pairing = usePairing(params);
   const { deviceId, deviceName, isWifiRequired, isPaired, error, hasFailedToRegister } = pairing;
   const isOven = deviceCategory === SMART_TOAF_CATEGORY;
-  useRestartWhenOnline(error?.translationKey === STATUS_UNKNOWN, restart);
+  useRestartWhenOnline(error?.translationKey === REGISTRATION_UNKNOWN_ERROR, restart);
   const needsReset = error?.code === APP_ERROR.NEED_FACTORY_RESET;
 
   if (needsReset && isOven) return <FactoryReset deviceId={deviceId} deviceCategory={deviceCategory} />;

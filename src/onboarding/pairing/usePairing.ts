@@ -15,7 +15,7 @@ import { openStep } from '../steps/openStep';
 import { needsWifi } from './needsWifi';
 
 /** Translation key of the error for when it is unknown who owns the appliance. */
-export const STATUS_UNKNOWN = 'errors:bluetooth.registrationStatusUnknown';
+export const REGISTRATION_UNKNOWN_ERROR = 'errors:bluetooth.registrationStatusUnknown';
 
 const START_DELAY_MS = 500;
 /** Time for which a success is shown, so that the user can read it. */
@@ -79,26 +79,26 @@ export function usePairing(params: OnboardingRouteParams) {
   }, [found]);
 
   useDelayedAction(!isWifiRequired && connection.data, STEP_DELAY_MS, () => registerDevice({ deviceId }));
-  const welcome = useEffectEvent(() => {
+  const handleRegistered = useEffectEvent(() => {
     refetchActive(client, 'GetHomeFeed');
     if (!isWifiRequired) activateWarranty({ deviceId });
   });
   useEffect(() => {
-    if (registration.data) welcome();
+    if (registration.data) handleRegistered();
   }, [registration.data]);
 
-  const openWifi = () =>
+  const openWifiStep = () =>
     openStep(SCREENS.SELECT_WIFI, {
       deviceId,
       deviceCategory,
       analytics: { screen_content_id: deviceId, model_number: modelNumber },
     });
-  useDelayedAction(isFocused && isWifiRequired && connection.data, WIFI_DELAY_MS, openWifi);
+  useDelayedAction(isFocused && isWifiRequired && connection.data, WIFI_DELAY_MS, openWifiStep);
   useDelayedAction(isFocused && !isWifiRequired && registration.data, STEP_DELAY_MS, () => {
     // The user only wants Bluetooth, so end here. Just opening the Wi-Fi step would already prepare the appliance for a
     // network.
     if (connectToBtOnly) onboardingSuccess({ navigation, deviceId });
-    else openWifi();
+    else openWifiStep();
   });
 
   return {
@@ -110,7 +110,8 @@ export function usePairing(params: OnboardingRouteParams) {
     isPaired: Boolean(isWifiRequired ? connection.data : registration.data),
     error: connection.error ?? registration.error ?? scan.error,
     /** Whether the registration has failed, rather than the Bluetooth connection. */
-    hasFailedToRegister: Boolean(registration.error) || connection.error?.translationKey === STATUS_UNKNOWN,
+    hasFailedToRegister:
+      Boolean(registration.error) || connection.error?.translationKey === REGISTRATION_UNKNOWN_ERROR,
   };
 }
 

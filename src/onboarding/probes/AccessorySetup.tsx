@@ -131,7 +131,7 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
           name={video}
           loop={false}
           onAnimationFinish={() => setVideoOver(true)}
-          style={styles.film}
+          style={styles.video}
         />
       ) : null}
     </ViewWrapper>
@@ -154,5 +154,5 @@ function useSearch(deviceId: string): boolean {
 const useStyles = makeStyles(({ dimensions }) => ({
   // Minimum height, so that nothing below moves when the search ends.
   status: { minHeight: 56, justifyContent: 'center' },
-  film: { alignSelf: 'center', width: '100%', maxWidth: dimensions.scaledHeight(240) },
+  video: { alignSelf: 'center', width: '100%', maxWidth: dimensions.scaledHeight(240) },
 }));

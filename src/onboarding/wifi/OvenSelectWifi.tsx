@@ -43,7 +43,7 @@ export function ListItemRightComponent({ network, isLoading = false }: ListItemR
 }
 
 const copy = (text = '') => {
-  if (text) setStringAsync(text).catch((error) => systemLog.error('Text not copied:', error));
+  if (text) setStringAsync(text).catch((error) => systemLog.error('Failed to copy a text:', error));
 };
 
 export function OvenSelectWifi({ route: { params = {} } }: StepProps) {

@@ -16,7 +16,7 @@ export const useWifiRequest = (name: WifiRequest, deviceId: string) =>
     deviceId,
   );
 
-/** Calls `react` once for each result of a Wi-Fi request. */
+/** Calls `onOutcome` once for each result of a Wi-Fi request. */
 export function useWifiRequestOutcome(
   request: ReturnType<typeof useWifiRequest>,
   onOutcome: (outcome: { error: PromiseError | null }) => void,

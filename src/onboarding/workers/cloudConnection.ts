@@ -29,7 +29,7 @@ const CLOUD_LIMIT_MS = 10_000;
 function* forgetNetwork(deviceId: string, { ssid }: NetworkLogin, ownSsid: string): SagaGenerator<void> {
   if (ssid === ownSsid) return;
   const failure = yield* sendNetworkCommand(deviceId, { forget: ssid });
-  if (failure) workerLog.warn('A network is not forgotten:', failure);
+  if (failure) workerLog.warn('An appliance failed to forget a network:', failure);
 }
 
 /**

@@ -41,13 +41,13 @@ export const clearAcceptedJoinCommand = (deviceId: string) => void sent.delete(d
 /** Sends the command to join or forget a network. Returns the error if the appliance didn't accept it. */
 export function* sendNetworkCommand(
   deviceId: string,
-  order: { connect: NetworkLogin | string } | { forget: string },
+  command: { connect: NetworkLogin | string } | { forget: string },
 ): SagaGenerator<PromiseError | undefined> {
   const requestId = getRequestId();
-  yield* put(actions.write({ deviceId, updates: ['set_wifi_network'], values: [order], requestId }));
+  yield* put(actions.write({ deviceId, updates: ['set_wifi_network'], values: [command], requestId }));
   // Wait without a time limit, because every write ends with a response or an error.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
-  if ('connect' in order) {
+  if ('connect' in command) {
     if (!error) sent.add(deviceId);
     // Reset the appliance's state, which still describes the previous network. Only skip this if the appliance has
     // refused the command. Otherwise it may be joining the new network now, even if the connection was lost.
@@ -72,7 +72,7 @@ export function* waitForNetworkStatus(
     (report) =>
       report.deviceId === deviceId &&
       report.device?.network?.ssid === ssid &&
-      // Ignore the report that the appliance has left a network on purpose: it does so in order to join another one.
+      // Ignore the report that the appliance has left a network on purpose: it leaves in order to join the new one.
       (Boolean(report.device.network.connected) ||
         report.device.network.reason !== WifiStatus.INTENTIONAL_DISCONNECT),
   );
@@ -125,7 +125,7 @@ export function* keepBluetoothConnected(deviceId: string): SagaGenerator<true> {
     try {
       yield* restoreWifiSetup(deviceId);
     } catch (error) {
-      workerLog.warn('An appliance on its way into a network is out of reach:', error);
+      workerLog.warn('Failed to restore the Bluetooth connection during a network change:', error);
       yield* delay(ALONE_MS);
       return true;
     }

@@ -55,7 +55,7 @@ function* sendTo(ssid: string, deviceId: string) {
     if (commandError) throw commandError;
     yield* race({ isBack: waitUntilOnCloud(deviceId), timeout: delay(RETURN_MS) });
   } catch (error) {
-    workerLog.warn('An appliance does not return to its network:', error);
+    workerLog.warn('An appliance failed to return to its old network:', error);
   }
 }
 

@@ -44,7 +44,7 @@ function* disconnectLater(deviceId: string) {
       while (yield* getOldNetwork(deviceId)) yield* take(bluetooth.updateDevice);
       return true;
     }),
-    isSetUpAnew: takePayload(bluetooth.initializeWifiSetup, (request) => request.deviceId === deviceId),
+    isSetUpAgain: takePayload(bluetooth.initializeWifiSetup, (request) => request.deviceId === deviceId),
   });
   if (isBack) yield* disconnect(deviceId);
 }
@@ -80,6 +80,6 @@ function* leave({ navigation, deviceId, popToTop = false, shouldDisconnect = fal
     if (hasOpener && parent?.canGoBack()) parent.goBack();
     else navigationService.resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN }] });
   } catch (error) {
-    navigationLog.error('The onboarding did not close:', error);
+    navigationLog.error('Failed to close the onboarding:', error);
   }
 }

@@ -192,7 +192,7 @@ function* getLinkFailure(deviceId: string): SagaGenerator<PromiseError | undefin
     yield* restoreWifiSetup(deviceId);
     return undefined;
   } catch (error) {
-    workerLog.warn('The link to an appliance is lost:', error);
+    workerLog.warn('Failed to restore the Bluetooth connection:', error);
     return getPromiseError(error);
   }
 }

@@ -87,7 +87,7 @@ export function* initializeWifiSetup({
 
 interface Poll {
   deviceId: string;
-  /** Interval between two reads. In ms, despite the name. */
+  /** Despite its name, the interval between two reads in ms. */
   seconds?: number;
 }
 

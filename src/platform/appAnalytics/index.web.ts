@@ -28,7 +28,7 @@ function createSimulatorClient(): AppAnalyticsClient {
     await new Promise<void>((resolve) => void whenIdle(resolve));
     const headers = { 'Content-Type': 'application/json' };
     const response = await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
-    if (!response.ok) throw new Error(`The simulator answered ${response.status}`);
+    if (!response.ok) throw new Error(`The simulator responded with status ${response.status}`);
   }
   // The last request. Each request waits for the one before, so that they arrive in order.
   let last = Promise.resolve();

@@ -2,10 +2,10 @@ import { addBackListener, getActiveListener } from './listeners';
 import { BackLayer, type BackPresses } from './types';
 
 function onKeyDown(event: KeyboardEvent): void {
-  const hearing = getActiveListener();
-  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !hearing) return;
+  const listener = getActiveListener();
+  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !listener) return;
   event.preventDefault();
-  hearing.onEscape?.();
+  listener.onEscape?.();
 }
 
 /** In browsers, the Escape key works like a phone's back button. */

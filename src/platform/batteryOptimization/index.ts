@@ -9,7 +9,9 @@ const isAndroid = Platform.OS === 'android';
 
 function open(...page: Parameters<typeof startActivityAsync>): void {
   if (!isAndroid) return;
-  startActivityAsync(...page).catch((error) => systemLog.error('Battery optimisation did not open:', error));
+  startActivityAsync(...page).catch((error) =>
+    systemLog.error('Failed to open the battery optimization settings:', error),
+  );
 }
 
 export const batteryOptimization: BatteryOptimization = {

@@ -52,14 +52,14 @@ async function connect(peripheralId: string): Promise<void> {
     failToConnect(isConnectionLost(peripheralId, error) ? 'Device disconnected' : error),
   );
   let stopWaiting = () => {};
-  const isOff = new Promise<never>((_, reject) => {
+  const bluetoothOff = new Promise<never>((_, reject) => {
     const subscription = BleManager.onDidUpdateState(({ state }) => {
       if (state !== 'on') reject(`Bluetooth is ${state}`);
     });
     stopWaiting = () => subscription.remove();
   });
   try {
-    await Promise.race([connection, isOff]);
+    await Promise.race([connection, bluetoothOff]);
   } finally {
     stopWaiting();
   }
@@ -73,7 +73,7 @@ const isLinked = (peripheralId: string) => BleManager.isPeripheralConnected(peri
  */
 async function disconnect(peripheralId: string): Promise<void> {
   unwanted.add(peripheralId);
-  const hasEnded =
+  const disconnection =
     (await isLinked(peripheralId)) &&
     new Promise<void>((resolve) => {
       const subscription = BleManager.onDisconnectPeripheral(({ peripheral }) => {
@@ -83,7 +83,7 @@ async function disconnect(peripheralId: string): Promise<void> {
       });
     });
   await BleManager.disconnect(peripheralId).catch(failWithText);
-  await hasEnded;
+  await disconnection;
 }
 
 /**
@@ -129,7 +129,7 @@ async function startNotification({ peripheralId, serviceUUID, characteristicUUID
   } finally {
     subscription.remove();
   }
-  if (isRefused) return Promise.reject('The peripheral refuses to notify');
+  if (isRefused) return Promise.reject('The peripheral refused the notifications');
 }
 
 /** Time limit for a peripheral to list its services. All peripherals need less. */

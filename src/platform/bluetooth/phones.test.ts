@@ -113,7 +113,7 @@ test('a refused subscription is an error, although an iPhone reports success', a
     } as never);
   const address = { peripheralId: 'A', serviceUUID: '180f', characteristicUUID: '2a19' };
   library.startNotification.mockImplementationOnce(reportSubscription(false));
-  await expect(bluetooth.startNotification(address)).rejects.toMatch('refuses');
+  await expect(bluetooth.startNotification(address)).rejects.toMatch('refused');
   library.startNotification.mockImplementationOnce(reportSubscription(true));
   await bluetooth.startNotification(address);
   expect(remove).toHaveBeenCalledTimes(2);

@@ -8,7 +8,7 @@ const LONG = 1600;
 const SHORT = 1200;
 
 async function loadScene(address: string | undefined): Promise<HTMLImageElement> {
-  if (!address) throw new Error('No camera there');
+  if (!address) throw new Error('There is no such camera');
   const scene = new Image();
   scene.crossOrigin = 'anonymous';
   scene.src = new URL(address, config.PHONE_WORLD_URL.replace(/^ws/, 'http')).href;
@@ -57,7 +57,7 @@ export const CameraPreview: CameraPreviewView = ({ ref, position, onMissing }) =
         if (!canvas) throw new Error('The camera isn’t ready');
         const { width, height } = canvas;
         const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg'));
-        if (!file) throw new Error('The photo could not be kept');
+        if (!file) throw new Error('Failed to save the photo');
         return { uri: URL.createObjectURL(file), width, height };
       },
     }),

@@ -49,7 +49,7 @@ const crashReporting: CrashReporting = {
   crashNatively() {},
   sentryInit() {
     if (!config.SENTRY_DSN) return;
-    load().catch((error) => systemLog.error('Crash reporting did not load:', error));
+    load().catch((error) => systemLog.error('Failed to load crash reporting:', error));
   },
 };
 

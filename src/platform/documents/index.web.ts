@@ -9,7 +9,7 @@ export const documents: Documents = {
     const known = files.get(fileName);
     if (known) return known;
     const response = await fetch(url);
-    if (!response.ok) throw new Error(`The document's host answered ${response.status}`);
+    if (!response.ok) throw new Error(`The document's host responded with status ${response.status}`);
     const file = URL.createObjectURL(new Blob([await response.blob()], { type: 'application/pdf' }));
     files.set(fileName, file);
     return file;

@@ -5,13 +5,13 @@ type Sizes = Record<'window' | 'screen', ScaledSize>;
 type Listener = (sizes: Sizes) => void;
 
 function measure(): Sizes {
-  const { devicePixelRatio: scale, screen, visualViewport: sight } = window;
+  const { devicePixelRatio: scale, screen, visualViewport: viewport } = window;
   const { clientWidth, clientHeight } = document.documentElement;
   // Use the size of the visual viewport, which shrinks when a phone's keyboard opens. It also shrinks when the user
   // zooms in, so multiply it by its scale.
-  const zoom = sight?.scale ?? 1;
-  const height = Math.round((sight?.height ?? clientHeight) * zoom);
-  const width = getAppWidth(Math.round((sight?.width ?? clientWidth) * zoom));
+  const zoom = viewport?.scale ?? 1;
+  const height = Math.round((viewport?.height ?? clientHeight) * zoom);
+  const width = getAppWidth(Math.round((viewport?.width ?? clientWidth) * zoom));
   return {
     window: { width, height, scale, fontScale: 1 },
     screen: { width: screen.width, height: screen.height, scale, fontScale: 1 },

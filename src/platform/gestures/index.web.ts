@@ -9,9 +9,9 @@ export const GestureRoot: Gestures['GestureRoot'] = View;
 
 /** Suppresses the click that browsers send when a mouse drag ends on the control where it started. */
 export const ignoreClick: Gestures['ignoreClick'] = () => {
-  const isOver = new AbortController();
-  const options = { capture: true, signal: isOver.signal };
-  window.addEventListener('pointerdown', () => isOver.abort(), options);
+  const controller = new AbortController();
+  const options = { capture: true, signal: controller.signal };
+  window.addEventListener('pointerdown', () => controller.abort(), options);
   window.addEventListener(
     'click',
     (event) => {
@@ -23,11 +23,11 @@ export const ignoreClick: Gestures['ignoreClick'] = () => {
 };
 
 export const watchTouches: Gestures['watchTouches'] = (onTouch) => {
-  const isOver = new AbortController();
-  const options = { capture: true, passive: true, signal: isOver.signal };
+  const controller = new AbortController();
+  const options = { capture: true, passive: true, signal: controller.signal };
   window.addEventListener('pointerdown', onTouch, options);
   window.addEventListener('wheel', onTouch, options);
   const onKey = ({ key }: KeyboardEvent) => key === 'Escape' && onTouch({ pageX: -1, pageY: -1 });
   window.addEventListener('keydown', onKey, options);
-  return () => isOver.abort();
+  return () => controller.abort();
 };

@@ -8,7 +8,7 @@ const FIELD = 'input, textarea, [contenteditable]';
 /** Selects views that are hidden from screen readers, including screens that others have replaced. */
 const HIDDEN = '[aria-hidden="true"]';
 /** Time in ms for which to look for a screen's heading, which may be loaded lazily. */
-const PATIENCE_MS = 10_000;
+const SEARCH_LIMIT_MS = 10_000;
 /** Delay in ms before looking for a heading. The router reports a new screen slightly later than it appears. */
 const PAUSE_MS = 50;
 
@@ -103,7 +103,7 @@ function onChange(changes: MutationRecord[]): void {
   }
   if (heading) {
     heading = undefined;
-    searchUntil = Date.now() + PATIENCE_MS;
+    searchUntil = Date.now() + SEARCH_LIMIT_MS;
   }
   if (Date.now() < searchUntil && !cancelSearch) scheduleSearch();
 }
@@ -143,7 +143,7 @@ export const headings: Headings = {
     for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
     screen = routeKey;
     heading = undefined;
-    searchUntil = Date.now() + PATIENCE_MS;
+    searchUntil = Date.now() + SEARCH_LIMIT_MS;
     cancelSearch?.();
     scheduleSearch();
   },

@@ -69,8 +69,10 @@ test('a session that can’t be read yet doesn’t count as signed out, and is r
   const ended = vi.fn();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const stop = page.onSignedOut(ended);
-  await expect(page.refreshToken(false)).rejects.toThrow('can not be read');
-  await expect(Promise.all([page.currentUser(), page.signOut()])).rejects.toThrow('can not be read');
+  await expect(page.refreshToken(false)).rejects.toThrow('Failed to read the stored session');
+  await expect(Promise.all([page.currentUser(), page.signOut()])).rejects.toThrow(
+    'Failed to read the stored session',
+  );
   shelf.isOpen = true;
   expect((await page.currentUser())?.uid).toBe(user.uid);
 
@@ -86,7 +88,7 @@ test('users can sign in even if the store never responds', async () => {
   const { shelf, openPage } = openBrowser();
   shelf.isOpen = false;
   const page = openPage();
-  await expect(page.signOut()).rejects.toThrow('can not be read');
+  await expect(page.signOut()).rejects.toThrow('Failed to read the stored session');
   const { user } = await page.createUserWithEmailAndPassword(...ANN);
   expect((await page.currentUser())?.uid).toBe(user.uid);
 });

@@ -34,7 +34,7 @@ type Store = new () => { _get(key: string): Promise<unknown> };
  * although it may contain a session. For example, a browser's database may still be blocked by the previous page, and a
  * phone's secure storage can't be read between a restart and the first unlocking.
  */
-function noteFailures(persistence: Persistence, unread: Set<Persistence>): Persistence {
+function recordFailures(persistence: Persistence, unread: Set<Persistence>): Persistence {
   return class extends (persistence as unknown as Store) {
     override async _get(key: string) {
       unread.add(persistence);
@@ -54,7 +54,7 @@ async function loadSdk() {
     return await Promise.all([import('firebase/app'), import('firebase/auth')]);
   } catch (cause) {
     // Use the same error code as the SDK does for network errors.
-    throw Object.assign(new Error('The SDK did not load', { cause }), {
+    throw Object.assign(new Error('Failed to load the SDK', { cause }), {
       code: 'auth/network-request-failed',
     });
   }
@@ -76,7 +76,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     const apiKey = config.IDENTITY_API_KEY || 'simulator';
     const app = initializeApp({ apiKey, authDomain: config.IDENTITY_AUTH_DOMAIN });
     const unread = new Set<Persistence>();
-    const persistence = [platform.choosePersistence(sdk)].flat().map((one) => noteFailures(one, unread));
+    const persistence = [platform.choosePersistence(sdk)].flat().map((one) => recordFailures(one, unread));
     const auth = sdk.initializeAuth(app, { persistence });
     if (config.IDENTITY_SIMULATOR_URL) {
       sdk.connectAuthEmulator(auth, config.IDENTITY_SIMULATOR_URL, { disableWarnings: true });
@@ -127,7 +127,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
       unreadable = connection;
       opening = undefined;
     }
-    throw new Error('The stored session can not be read');
+    throw new Error('Failed to read the stored session');
   }
 
   /**
@@ -216,7 +216,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     async signOut() {
       await platform
         .signOutOfSocialAccount?.()
-        .catch((error) => authLog.error('forgetSocialAccount:', error));
+        .catch((error) => authLog.error('signOutOfSocialAccount:', error));
       if (await getAccount()) await (await connect()).auth.signOut();
     },
     onSignedOut(listener) {

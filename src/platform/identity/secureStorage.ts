@@ -23,7 +23,7 @@ export const secureStorage = {
       await SecureStore.setItemAsync(nameOf(key), value, options);
       if (unstoredSessions.get(key) === value) unstoredSessions.delete(key);
     } catch (error) {
-      authLog.error('The session can not be stored:', error);
+      authLog.error('Failed to store the session:', error);
     }
   },
   async removeItem(key: string) {

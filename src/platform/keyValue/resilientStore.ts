@@ -19,9 +19,9 @@ export function createResilientStore(phone: PhoneStore): KeyValueStore {
     for (const listener of [...listeners]) listener(key);
   }
 
-  function noteFailure(error: unknown, length: number): void {
+  function recordFailure(error: unknown, length: number): void {
     if (failedLength === undefined) {
-      systemLog.error('The phone can not store:', error);
+      systemLog.error('Failed to store a value:', error);
       sentryCaptureException({ error, tags: { functionName: 'storage' } });
     }
     failedLength = Math.max(failedLength ?? 0, length);
@@ -33,7 +33,7 @@ export function createResilientStore(phone: PhoneStore): KeyValueStore {
       if (value === undefined) phone.remove(key);
       else phone.set(key, value);
     } catch (error) {
-      noteFailure(error, length);
+      recordFailure(error, length);
       return false;
     }
     unstoredValues.delete(key);

@@ -24,7 +24,7 @@ export const blurAfterSubmit: typeof phone.blurAfterSubmit = (field) => {
 export const getReturnKeyProps: typeof phone.getReturnKeyProps = () =>
   hasOwnKeys() ? { blurOnSubmit: false } : {};
 
-/** Prevent the button from taking the focus, which would remove the caret and close the keyboard. */
+/** Prevents a button from taking the focus, which would remove the caret and close the keyboard. */
 export const keepKeyboardOpenProps: typeof phone.keepKeyboardOpenProps = {
   onMouseDown: (press: MouseEvent) => press.preventDefault(),
 };

@@ -16,5 +16,5 @@ onAppStateChange((state) => {
 export const launchLink = {
   isFollowed: (): boolean => isFollowed,
   /** Called before the app restarts itself, so that the link that opened it isn't followed again. */
-  noteFollowed: () => storage.set(FOLLOWED_KEY, true),
+  markFollowed: () => storage.set(FOLLOWED_KEY, true),
 };

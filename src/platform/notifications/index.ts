@@ -26,8 +26,8 @@ Notifications.setNotificationHandler({
 
 const SECOND_MS = 1000;
 
-const presence = createBackgroundTracker();
-onAppStateChange((state) => presence.change(state, Date.now()));
+const backgroundTracker = createBackgroundTracker();
+onAppStateChange((state) => backgroundTracker.change(state, Date.now()));
 
 function toShown({ request: { identifier, content } }: Notifications.Notification): ShownNotification {
   return {
@@ -62,7 +62,7 @@ const onPress = (
   listener: (pressed: ShownNotification) => void,
 ) =>
   taps.onTap(({ notification }) => {
-    if (shouldReport(presence.wasInBackground(Date.now()))) listener(toShown(notification));
+    if (shouldReport(backgroundTracker.wasInBackground(Date.now()))) listener(toShown(notification));
   });
 
 type Reminder = Omit<LocalNotification, 'data'> & { data?: Record<string, unknown> };
@@ -176,7 +176,8 @@ async function scheduleRefused(): Promise<void> {
 }
 
 const followPermission = isIPhone ? scheduleRefused : followAlarmPermission;
-const follow = () => followPermission().catch((error) => systemLog.error('Reminders not set anew:', error));
+const follow = () =>
+  followPermission().catch((error) => systemLog.error('Failed to reschedule reminders:', error));
 follow();
 onAppStateChange((state) => {
   if (state === 'active') follow();

@@ -40,7 +40,7 @@ export function createTapEvents<Tap>({ storageKey, getId, recall, listen }: Sour
     if (state === 'background') launch = undefined;
   });
 
-  function noteFollowed(tap: Tap): void {
+  function markFollowed(tap: Tap): void {
     returnTap.remember(tap);
     followed.add(getId(tap));
     storage.set(storageKey, [...followed].slice(-REMEMBERED).join(SEPARATOR));
@@ -52,7 +52,7 @@ export function createTapEvents<Tap>({ storageKey, getId, recall, listen }: Sour
     const taps = await recall();
     const tap = taps.find((known) => known && !followed.has(getId(known)));
     if (!tap) return undefined;
-    noteFollowed(tap);
+    markFollowed(tap);
     return tap;
   }
 
@@ -60,13 +60,13 @@ export function createTapEvents<Tap>({ storageKey, getId, recall, listen }: Sour
     // Wait until the tap that started the app is known, because the library may report the same tap here.
     await launch?.catch(() => {});
     if (followed.has(getId(tap)) || listeners.size === 0) return;
-    noteFollowed(tap);
+    markFollowed(tap);
     for (const listener of [...listeners]) {
       try {
         listener(tap);
       } catch (error) {
         // Continue, so that the other listeners are still called.
-        systemLog.error('Tap not handled:', error);
+        systemLog.error('Failed to handle a tap on a notification:', error);
       }
     }
   }

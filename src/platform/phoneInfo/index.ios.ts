@@ -25,7 +25,7 @@ async function getUniqueId(): Promise<string> {
     storage.set(OWNER_KEY, true);
     return own;
   } catch (error) {
-    systemLog.error('The owner of the phone’s id is unknown:', error);
+    systemLog.error('Failed to check whether the phone’s id is from a backup:', error);
     return id;
   }
 }

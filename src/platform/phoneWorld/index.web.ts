@@ -8,13 +8,13 @@ const lasting = new Map<string, unknown>();
 let socket: WebSocket | undefined;
 let unsent: string[] = [];
 let wasReached = false;
-let setKnown = () => {};
-const isKnown = new Promise<void>((resolve) => {
-  setKnown = resolve;
+let markValuesReceived = () => {};
+const valuesReceived = new Promise<void>((resolve) => {
+  markValuesReceived = resolve;
 });
 
 function connect() {
-  if (!config.PHONE_WORLD_URL) setKnown();
+  if (!config.PHONE_WORLD_URL) markValuesReceived();
   if (!config.PHONE_WORLD_URL || socket) return;
   const opening = new WebSocket(config.PHONE_WORLD_URL);
   socket = opening;
@@ -27,7 +27,7 @@ function connect() {
   opening.onclose = () => {
     socket = undefined;
     unsent = [];
-    setKnown();
+    markValuesReceived();
     handleMessage({ type: 'lost', data: {} });
     // Connect again if the simulator was reached before, because it is restarting. If it has never responded, there is
     // none.
@@ -36,7 +36,7 @@ function connect() {
 }
 
 function handleMessage({ type, data, isLasting }: PhoneMessage) {
-  if (type === 'known') setKnown();
+  if (type === 'known') markValuesReceived();
   if (isLasting) lasting.set(type, data);
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
@@ -57,7 +57,7 @@ export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink
   },
   async getSimulatorValue(type) {
     connect();
-    await isKnown;
+    await valuesReceived;
     return lasting.get(type) as never;
   },
 };

@@ -44,7 +44,7 @@ const pendingRequests = new Set<object>();
 async function pickOnAndroid(options: ImagePickerOptions): Promise<ImagePickerResult> {
   // Discard a photo that was picked before Android closed the whole app. The screen that requested it no longer exists.
   await getPendingPhoto().catch((error) =>
-    systemLog.warn('A photo of an earlier question can’t be read:', error),
+    systemLog.warn('Failed to read a photo from an earlier request:', error),
   );
   pendingRequests.add(options);
   let stop = () => {};

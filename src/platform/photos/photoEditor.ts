@@ -42,7 +42,7 @@ interface Cut {
 type Context = ReturnType<typeof ImageManipulator.manipulate>;
 
 /** Writes a photo to a new JPEG file, and returns the address of the file. */
-async function redraw(uri: string, edit?: (context: Context) => void): Promise<string> {
+async function savePhoto(uri: string, edit?: (context: Context) => void): Promise<string> {
   const context = ImageManipulator.manipulate(uri, LARGEST);
   try {
     edit?.(context);
@@ -56,7 +56,7 @@ async function redraw(uri: string, edit?: (context: Context) => void): Promise<s
 }
 
 export const cutPhoto = ({ uri, rectangle, degrees, size }: Cut): Promise<string> =>
-  redraw(uri, (context) => {
+  savePhoto(uri, (context) => {
     context.crop(rectangle);
     if (degrees) context.rotate(degrees);
     context.resize(size);
@@ -64,5 +64,5 @@ export const cutPhoto = ({ uri, rectangle, degrees, size }: Cut): Promise<string
 
 export const photoCopies = {
   /** Copies a photo without the data that phones add to it, for example where it was taken. */
-  draw: (uri: string): Promise<string> => redraw(uri),
+  create: (uri: string): Promise<string> => savePhoto(uri),
 };

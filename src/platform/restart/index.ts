@@ -6,7 +6,7 @@ import type { Restart } from './types';
 export const restart: Restart = {
   async restartApp({ isReturn = false } = {}) {
     if (isReturn) keepTapForRestart();
-    launchLink.noteFollowed();
+    launchLink.markFollowed();
     await reloadAppAsync();
   },
   // Does nothing on phones. They have all of the app's code, so none can be missing.

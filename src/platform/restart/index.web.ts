@@ -16,7 +16,7 @@ export const restart: Restart = {
     try {
       if (await isOutdated()) await restart.restartApp();
     } catch (error) {
-      systemLog.info('The host does not say which release it has:', error);
+      systemLog.info('Failed to check for a newer release:', error);
     }
   },
 };

@@ -19,11 +19,11 @@ function clearFolder(): Directory {
  * Copies a photo to the app's cache, and returns its address there. Android only shares files from this cache, and an
  * edited photo may be stored elsewhere.
  */
-async function lendPhoto(url: string): Promise<string> {
+async function copyPhotoToCache(url: string): Promise<string> {
   const photo = new File(url);
-  const lent = new File(clearFolder(), photo.name);
-  await photo.copy(lent);
-  return lent.uri;
+  const copy = new File(clearFolder(), photo.name);
+  await photo.copy(copy);
+  return copy.uri;
 }
 
 export const shareSheet: ShareSheet = {
@@ -32,7 +32,7 @@ export const shareSheet: ShareSheet = {
     return undefined;
   },
   async sharePhoto({ url, ...texts }) {
-    const photo = url ? { url: await lendPhoto(url), type: 'image/jpeg' } : {};
+    const photo = url ? { url: await copyPhotoToCache(url), type: 'image/jpeg' } : {};
     const { success } = await RNShare.open({ ...texts, ...photo, failOnCancel: false });
     return { success };
   },

@@ -51,7 +51,7 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
     });
   }
 
-  const drawCards = (group: Record<string, string>, disabled = false) =>
+  const renderCards = (group: Record<string, string>, disabled = false) =>
     Object.entries(group).map(([translationKey, key]) => {
       // Hide the account's preferences until they are loaded. The phone's own permission is always known.
       if (!isKnown && key !== settingsGroup.pushNotifications) return null;
@@ -77,9 +77,9 @@ export const NotificationSettings = memo(function NotificationSettings({ route }
       ) : (
         <ScrollView contentContainerStyle={styles.cards}>
           {withCategories && <SectionHeader titleKey="settingsTitle" />}
-          {drawCards(settingsGroup)}
+          {renderCards(settingsGroup)}
           {withCategories && isKnown && <SectionHeader titleKey="categoriesTitle" disabled={isSilent} />}
-          {withCategories && drawCards(categoriesGroup, isSilent)}
+          {withCategories && renderCards(categoriesGroup, isSilent)}
           {!isKnown && <LoadFailure isRetrying={isLoading} onRetry={getUserSettings} />}
         </ScrollView>
       )}

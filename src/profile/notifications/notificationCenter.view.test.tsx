@@ -33,8 +33,8 @@ const onHome = { screen: 'Home', params: { screen: 'Notification' } };
 const asTab = { screen: 'Notification', params: { disableBackButton: true } };
 
 /**
- * Opens the notifications on a fake in-memory server that returns `notices`. Requests with the HTTP method `failingMethod`
- * fail.
+ * Opens the notifications on a fake in-memory server that returns `notices`. Requests with the HTTP method
+ * `failingMethod` fail.
  */
 async function open(notices: NotificationItem[], failingMethod?: 'GET' | 'DELETE', params: object = onHome) {
   const service = {

@@ -24,8 +24,8 @@ export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useVi
   });
   const query = isOwn ? own : other;
   // A response without a list counts as a failure: it doesn't say whether there is a profile.
-  const isUntold = isOwn && !own.loading && !own.data?.profiles;
-  const failure = useQueryFailure({ ...query, error: query.error ?? isUntold });
+  const isListMissing = isOwn && !own.loading && !own.data?.profiles;
+  const failure = useQueryFailure({ ...query, error: query.error ?? isListMissing });
   const profile = isOwn ? own.data?.profiles?.[0] : other.data?.profile;
   return {
     profile: withoutNulls(profile) as ViewedProfile | undefined,

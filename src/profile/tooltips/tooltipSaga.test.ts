@@ -22,8 +22,8 @@ function start(state: State = {}) {
 const see = (...ids: TooltipId[]) => onTestFinished(markTargetVisible(ids));
 
 /**
- * Starts the app with its tab bar. `triggerTooltips` dispatches the actions that the tab bar sends when it becomes visible, and
- * returns the state of the hints.
+ * Starts the app with its tab bar. `triggerTooltips` dispatches the actions that the tab bar sends when it becomes
+ * visible, and returns the state of the hints.
  */
 function showTabs(state: State) {
   see('addingNewAppliance', 'smartBar');

@@ -77,8 +77,8 @@ function* countCook({ type, model_number }: CookProcess): SagaGenerator<void> {
   const state: RootState = yield* select();
   if (shownTooltipIdsSelector(state).includes(id)) return;
   const isKnown = checkCooks(state) === 'never';
-  const counts = thermometerTypes.includes(model_number ?? '') && ownCooks.includes(type);
-  if (!isKnown && !counts) return;
+  const isCounted = thermometerTypes.includes(model_number ?? '') && ownCooks.includes(type);
+  if (!isKnown && !isCounted) return;
   if (!isKnown) yield* put(actions.incrementCounter(Counter.CookControlThermometerCooks));
   yield* showIfDue(id, checkCooks);
 }

@@ -40,7 +40,7 @@ import { useRecipe } from './useRecipe';
 import { useScrolling } from './useScrolling';
 
 /** Heading of the page until the recipe has loaded. */
-const NAMELESS = 'Recipe';
+const LOADING_TITLE = 'Recipe';
 
 /** Delay before the lower part is rendered, so that the top of the page appears first. */
 const REVEAL_MS = 400;
@@ -170,7 +170,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
         >
           {!page && (
             <SpokenText role="heading" aria-level={1}>
-              {NAMELESS}
+              {LOADING_TITLE}
             </SpokenText>
           )}
           {!page && (failure ? <LoadFailure {...failure} /> : loader)}

@@ -31,7 +31,7 @@ export function InBetweenScreen({ isShow, platformName, onBack }: Props) {
               <Typography variant="subhead1" color="neutral" textAlign="center">
                 {t('subTitle', { platformName })}
               </Typography>
-              <Animation name={getShop(platformName)?.animation} style={styles.film} />
+              <Animation name={getShop(platformName)?.animation} style={styles.animation} />
               <Typography variant="caption" color="lowEmphasis" textAlign="center">
                 {t('footNote')}
               </Typography>
@@ -62,5 +62,5 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
     gap: spacing.sm,
     padding: spacing.sm,
   },
-  film: { width: 240, height: 240 },
+  animation: { width: 240, height: 240 },
 }));

@@ -167,7 +167,7 @@ test('a photo is sent without the data that the phone has added to its file, suc
   const place = new TextEncoder().encode('Exif\0\0taken at home');
   const segment = new Uint8Array([0xff, 0xe1, 0, place.length + 2, ...place]);
   const photo = new Blob([picture.slice(0, 2), segment, picture.slice(2)], { type: 'image/jpeg' });
-  const copy = await photoCopies.draw(URL.createObjectURL(photo));
+  const copy = await photoCopies.create(URL.createObjectURL(photo));
   const sent = await getBlob(copy);
   expect(sent.type).toBe('image/jpeg');
   expect(await photo.text()).toContain('taken at home');

@@ -30,10 +30,10 @@ test.each([
   ['the phone is restarted', 0, true, []],
 ])(
   'detects whether the phone’s clock was set while the app was closed for five hours: %s',
-  (_, setBy, isRestarted, expected) => {
+  (_, changeHours, isRestarted, expected) => {
     startApp();
     phone.awayMs += 5 * HOUR_MS;
-    vi.setSystemTime(Date.now() + (5 + setBy) * HOUR_MS);
+    vi.setSystemTime(Date.now() + (5 + changeHours) * HOUR_MS);
     if (isRestarted) phone.upSince = performance.now() + phone.awayMs - HOUR_MS;
     expect(startApp()).toEqual(expected);
   },

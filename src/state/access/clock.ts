@@ -17,8 +17,8 @@ const AGE_KEY = 'clock/age';
 /** How far the phone's clock was ahead of the monotonic clock at the last check, in ms. */
 let clockOffset = Date.now() - monotonicClock.now();
 /** Sum of all clock changes since the app started, in ms. */
-let setMs = 0;
-let reportClockChange: (setBy: number) => void = () => undefined;
+let totalChangeMs = 0;
+let reportClockChange: (changeMs: number) => void = () => undefined;
 
 /**
  * Returns the phone's time in ms. If the clock was set, first corrects the times in the state, so that they can be
@@ -26,11 +26,11 @@ let reportClockChange: (setBy: number) => void = () => undefined;
  */
 export function readClock(): number {
   const now = Date.now();
-  const setBy = now - monotonicClock.now() - clockOffset;
-  clockOffset += setBy;
-  if (Math.abs(setBy) > LEEWAY_MS) {
-    setMs += setBy;
-    reportClockChange(setBy);
+  const changeMs = now - monotonicClock.now() - clockOffset;
+  clockOffset += changeMs;
+  if (Math.abs(changeMs) > LEEWAY_MS) {
+    totalChangeMs += changeMs;
+    reportClockChange(changeMs);
   }
   return now;
 }
@@ -39,15 +39,15 @@ export function readClock(): number {
  * Returns by how many ms the clock was set since the app started. Use it to correct times that are kept outside the
  * state.
  */
-export const getClockChangeMs = () => setMs;
+export const getClockChangeMs = () => totalChangeMs;
 
 /**
  * Checks before each action whether the clock was set. Stored times are then corrected before the action adds new ones.
  */
 export const clockMiddleware: Middleware = ({ dispatch }) => {
   clockOffset = Date.now() - monotonicClock.now();
-  reportClockChange = (setBy) => {
-    dispatch(clockChanged(setBy));
+  reportClockChange = (changeMs) => {
+    dispatch(clockChanged(changeMs));
     // Save the corrected times at once. If the app closed before they were stored, the next start would use the old
     // times without correcting them.
     saveStateNow();
@@ -71,7 +71,8 @@ function storeOffset() {
 export function reportClockChangeAtStart(): void {
   const [oldOffset, age = 0] = [storage.getNumber(OFFSET_KEY), storage.getNumber(AGE_KEY)];
   readClock();
-  const setBy = clockOffset - (oldOffset ?? clockOffset);
-  if (Math.abs(setBy) > LEEWAY_MS && setBy < age && monotonicClock.now() > age) reportClockChange(setBy);
+  const changeMs = clockOffset - (oldOffset ?? clockOffset);
+  if (Math.abs(changeMs) > LEEWAY_MS && changeMs < age && monotonicClock.now() > age)
+    reportClockChange(changeMs);
   else storeOffset();
 }

@@ -6,7 +6,7 @@ export function provideStateWriter(flush: () => void): void {
 }
 
 /**
- * Saves the state immediately instead of within a second or two. Use it for data that would be lost for good if the app
- * closed before that.
+ * Saves the state immediately instead of within a second or two. Use it for data that would be lost permanently if the
+ * app closed before that.
  */
 export const saveStateNow = (): void => write();

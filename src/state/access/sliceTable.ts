@@ -14,7 +14,7 @@ interface Persistence {
   redact?: readonly string[];
 }
 
-type Owner = 'phone' | 'person';
+type Owner = 'phone' | 'user';
 
 /** A field's records, keyed by id. */
 // biome-ignore lint/suspicious/noExplicitAny: each field has its own records
@@ -26,10 +26,10 @@ interface SliceRow {
   // biome-ignore lint/suspicious/noExplicitAny: each action creator has its own payload
   actions: Record<string, (...args: any[]) => any>;
   /**
-   * Whether the phone or the user owns each field. The user's fields are cleared when they sign out. A single 'person'
+   * Whether the phone or the user owns each field. The user's fields are cleared when they sign out. A single 'user'
    * applies to the whole slice.
    */
-  owner: 'person' | Record<string, Owner>;
+  owner: 'user' | Record<string, Owner>;
   /**
    * Fields that are restored when the same user signs in again. A function selects which entries of the field to
    * restore.
@@ -43,7 +43,7 @@ export type StateOf<Table extends SliceTable> = { [Key in keyof Table]: ReturnTy
 
 /** Requires an owner for every field. */
 export type OwnersOf<Table extends SliceTable> = {
-  [Key in keyof Table]: 'person' | Record<keyof Required<StateOf<Table>[Key]>, Owner>;
+  [Key in keyof Table]: 'user' | Record<keyof Required<StateOf<Table>[Key]>, Owner>;
 };
 
 /** Returns one column of the table, keyed by slice. */

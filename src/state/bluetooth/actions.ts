@@ -59,7 +59,9 @@ export const bluetoothActionCreators = {
   /** `scanEvery` is the minimum time between two handled discoveries, in ms. */
   scan: createAction<ScanFlags & { scanEvery?: number }>('BLUETOOTH_SCAN'),
   continueScan: createAction('BLUETOOTH_CONTINUE_SCAN', prepareAutoBatched<void>()),
-  /** Stops scanning for appliances and probes. A scan whose flag is set in the payload continues. */
+  /**
+   * Ends every scan. `scanDevice` and `scanProbe` are the new values of the scan flags in the state, by default false.
+   */
   stopScan: createAction<ScanFlags | undefined>('BLUETOOTH_STOP_SCAN'),
   scanForDevice: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_SCAN_FOR_DEVICE'),
   scanForDeviceSuccess: createAction<{ peripheral: DiscoveredPeripheral }>(
@@ -193,7 +195,7 @@ export const bluetoothActionCreators = {
   initializeWifiSetup: createAction<ForDevice>('BLUETOOTH_INITIALIZE_WIFI_SETUP'),
   initializeWifiSetupSuccess: createAction<true>('BLUETOOTH_INITIALIZE_WIFI_SETUP_SUCCESS'),
   initializeWifiSetupFailed: createAction<PromiseError>('BLUETOOTH_INITIALIZE_WIFI_SETUP_FAILED'),
-  /** Here and below, `seconds` is the polling interval in milliseconds. */
+  /** Despite its name, `seconds` is the polling interval in ms, here and in `startNetworkInfoTimer`. */
   startWifiNetworkTimer: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_START_WIFI_NETWORK_TIMER'),
   startWifiNetworkTimerSuccess: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_SUCCESS'),
   startWifiNetworkTimerFailed: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_FAILED'),
@@ -246,7 +248,7 @@ export const bluetoothActionCreators = {
   /** The payload is the device id itself. */
   startReconnectId: createAction<string>('BLUETOOTH_START_RECONNECT_ID'),
   stopReconnectId: createAction<string>('BLUETOOTH_STOP_RECONNECT_ID'),
-  /** With an id, this action and the next apply to one peripheral, otherwise to all. */
+  /** With an id, `startWatchBleRequests` and `stopWatchBleRequests` apply to one peripheral, otherwise to all. */
   startWatchBleRequests: createAction<{ peripheralId: string } | undefined>(
     'BLUETOOTH_START_WATCH_BLE_REQUESTS',
   ),

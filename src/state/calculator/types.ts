@@ -62,18 +62,18 @@ export interface CalculatorNodeData {
   device_category_id?: string;
   description?: string;
   info_description?: string;
-  /** Seconds. */
+  /** In seconds. */
   time_range?: { min: number; max: number };
   is_chef_pick?: boolean;
   is_usda_approved?: boolean;
   image?: string;
-  /** Fahrenheit. */
+  /** In °F. */
   target_temp?: number;
   temp_based_only?: boolean;
   is_indirect_heat?: boolean;
   /** A thickness or a weight; two numbers are a range. */
   measurement?: { unit: string; value: number[] };
-  /** Grams. */
+  /** In grams. */
   scale_amount?: { min: number; max: number };
 }
 

@@ -2,7 +2,7 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 
 /**
- * A picture of a comment. `localMediaPath` is the file's path on the phone, or the picture's address if it was already
+ * A picture in a comment. `localMediaPath` is the file's path on the phone, or the picture's address if it was already
  * online.
  */
 interface CommentPhoto {

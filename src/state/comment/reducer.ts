@@ -28,8 +28,8 @@ function storeUploadOutcome(
   { commentId, localMediaPath }: { commentId: string; localMediaPath: string },
   outcome: UploadState,
 ): CommentSliceState {
-  const isKnown = state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];
-  return isKnown ? withPhotos(state, commentId, { [localMediaPath]: outcome }) : state;
+  const storedPhoto = state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];
+  return storedPhoto ? withPhotos(state, commentId, { [localMediaPath]: outcome }) : state;
 }
 
 export const commentReducer = createReducer(initialState, (builder) => {

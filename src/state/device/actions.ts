@@ -40,7 +40,7 @@ export interface StartCook extends CookCommand {
   data: Record<string, unknown>;
   historyData?: unknown;
   /** Whether to send the cook's alerts to all phones of the user named in `data`, not only to this one. */
-  callsAllPhones?: boolean;
+  notifiesAllPhones?: boolean;
   /**
    * Ids of this phone's earlier attempts to start the same cook. The appliance didn't respond, but may have started a
    * cook for each attempt. These cooks are ended.
@@ -50,7 +50,7 @@ export interface StartCook extends CookCommand {
 
 export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extends ForDevice {
   device?: Device;
-  /** Create the record if there is none. */
+  /** Whether to create the record if there is none. */
   force?: boolean;
   overwrite?: boolean;
 }
@@ -192,7 +192,7 @@ export const deviceActionCreators = {
   addCookAction: createAction<CookCommand & { before?: unknown; method: unknown }>('DEVICE_ADD_COOK_ACTION'),
   updateCookAction: createAction<CookCommand & { method: unknown }>('DEVICE_UPDATE_COOK_ACTION'),
   removeCookMethod: createAction<CookCommand & { methodId: RequestId }>('DEVICE_REMOVE_COOK_METHOD'),
-  /** In the next commands, `duration` is in seconds and has a default. */
+  /** In the next three commands, `duration` and `adjust` are in seconds. */
   delayCook: createAction<CookCommand & { duration?: number }>('DEVICE_DELAY_COOK'),
   addTime: createAction<CookCommand & { duration?: number }>('DEVICE_ADD_TIME'),
   adjustTime: createAction<CookCommand & { adjust?: number }>('DEVICE_ADJUST_TIME'),

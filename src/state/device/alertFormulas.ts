@@ -80,9 +80,12 @@ export function evaluateRules<Template extends Rule>(
       const condition = convertConditionExpr({ ...temperatures, condition: rule.condition, initialTemp });
       if (Object.keys(condition).length > 0) return { ...rule, condition };
       const { notification_category } = rule;
-      systemLog.error('An alert can’t be worked out', { notification_category, condition: rule.condition });
+      systemLog.error('Failed to evaluate an alert’s formula', {
+        notification_category,
+        condition: rule.condition,
+      });
       if (notification_category !== Category.REMOVE_FROM_HEAT) return [];
-      if (!removeAt) throw Errors.RequestFailed({ message: 'The preset has no temperature to alert at' });
+      if (!removeAt) throw Errors.RequestFailed({ message: 'The preset has no temperature for its alert' });
       return { ...rule, condition: { internal_temp: { gte: removeAt } } };
     });
   const byReading = workOut(temperatures.initialTemp);

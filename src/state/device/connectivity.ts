@@ -33,14 +33,14 @@ export interface ConnectivityFacts {
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
   /** Whether the cooker has received a cook and waits for the user to press its Start button. */
-  isAwaitingKey?: (deviceId: string) => boolean;
+  isAwaitingStartButton?: (deviceId: string) => boolean;
 }
 
 interface StatusQuery {
   deviceId: string;
   /** Features that the appliance must support. */
   checkCompatibility?: readonly FeatureName[];
-  /** Ignore whether the appliance is cooking. */
+  /** Whether appliances that are cooking also count as available. */
   ignoreInUse?: boolean;
 }
 
@@ -66,7 +66,8 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
    * connected: once offline, it may have stopped waiting.
    */
   function isUsed(deviceId: string): boolean {
-    const isWaiting = isDeviceConnect(devices[deviceId] ?? NO_LINK) && facts.isAwaitingKey?.(deviceId);
+    const isWaiting =
+      isDeviceConnect(devices[deviceId] ?? NO_LINK) && facts.isAwaitingStartButton?.(deviceId);
     return hasProcess(facts, { deviceId }) || !!isWaiting;
   }
 

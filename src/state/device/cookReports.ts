@@ -5,8 +5,8 @@ export type SessionId = string | number;
 export interface CookingStateNotification {
   notification_id: string;
   /**
-   * Hubs send a number, ovens a text from `notification_category_text`. Undefined for a hub's last rule, a timer
-   * without an alert that ends the cook.
+   * Hubs send a number, ovens a text from `notification_category_text`. Undefined for the last rule of a hub's cook,
+   * which is a timer that ends the cook without an alert.
    */
   notification_category?: number | string;
   description?: string;
@@ -54,7 +54,7 @@ export interface StateNotification {
   /** In seconds. */
   remaining_time?: number;
   is_running?: boolean | number;
-  /** For ovens: id of the rule that has fired and that the user has to confirm, and the seconds left to do so. */
+  /** For ovens: id of the fired rule that the user has to confirm, and the seconds left for that. */
   last_notification?: string;
   ack_remaining_time?: number;
 }

@@ -47,10 +47,10 @@ const otherActionsReducer = createReducer(initialState, (builder) => {
         if (!device.is_wifi_connected) delete device.is_wifi_connected;
       }
     })
-    .addCase(clockChanged, ({ uniqueDevices, owedDeregistrations }, { payload: setBy }) => {
-      for (const { state: cook } of Object.values(uniqueDevices)) if (cook?.heardAt) cook.heardAt += setBy;
+    .addCase(clockChanged, ({ uniqueDevices, owedDeregistrations }, { payload: changeMs }) => {
+      for (const { state: cook } of Object.values(uniqueDevices)) if (cook?.heardAt) cook.heardAt += changeMs;
       for (const [deviceId, resetAt] of Object.entries(owedDeregistrations)) {
-        owedDeregistrations[deviceId] = resetAt + setBy;
+        owedDeregistrations[deviceId] = resetAt + changeMs;
       }
     })
     .addCase(actions.setDevices, (state, { payload }) => {
@@ -199,8 +199,8 @@ export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, a
   if (actions.updateDevice.match(action)) {
     const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload, state.recordedData);
     if (uniqueDevices === state.uniqueDevices) return state;
-    const wereDocked = state.uniqueDevices[action.payload.deviceId]?.docked_list ?? [];
-    return withProbes({ ...state, uniqueDevices }, resetDockNumbers(probes, wereDocked, uniqueDevices));
+    const previouslyDocked = state.uniqueDevices[action.payload.deviceId]?.docked_list ?? [];
+    return withProbes({ ...state, uniqueDevices }, resetDockNumbers(probes, previouslyDocked, uniqueDevices));
   }
   if (actions.updateProbe.match(action)) return withProbes(state, updateProbeMap(probes, action.payload));
   return otherActionsReducer(state, action);

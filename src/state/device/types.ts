@@ -55,7 +55,7 @@ export interface CookState extends CookerSettings {
   state_progress_percent?: number;
   state_elapsed_time?: number;
   state_remaining_time?: number;
-  /** When the cooker made the report, by its own clock. */
+  /** When the cooker made the report, in seconds by its own clock. */
   time_stamp?: number;
   /**
    * When the phone received the report, in ms. For ovens, this is the only field that is set, because their state is in
@@ -318,7 +318,7 @@ interface PendingRemoval {
   /** The new target, in °F. It is sent before `removeTemp`, and the hub may refuse it. */
   targetTemp: number;
   removeTemp: number;
-  /** Set if the food was already off the heat and has to go back: id of the alert that took it off. */
+  /** Id of the alert that took the food off the heat. Only set if the food now has to go back on the heat. */
   afterId?: string;
   /**
    * The alert rules that came after the alert `afterId`. They have to follow the next alert that takes the food off the

@@ -59,10 +59,10 @@ export function updateProbeMap(probes: ProbeMap, { probeAddress, probe }: ProbeU
  * Resets the dock number of probes that left a hub's dock, unless another hub has them. The probes' own readings also
  * report this, but may arrive after the hub's new list, and are then ignored.
  */
-export function resetDockNumbers(probes: ProbeMap, wereDocked: string[], devices: DeviceMap): ProbeMap {
+export function resetDockNumbers(probes: ProbeMap, previouslyDocked: string[], devices: DeviceMap): ProbeMap {
   const isDocked = (address: string) =>
     Object.values(devices).some(({ docked_list }) => docked_list?.includes(address));
-  return wereDocked
+  return previouslyDocked
     .filter((probeAddress) => probes[probeAddress]?.dock_number && !isDocked(probeAddress))
     .reduce(
       (known, probeAddress) => updateProbeMap(known, { probeAddress, probe: { dock_number: 0 } }),

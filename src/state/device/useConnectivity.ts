@@ -30,14 +30,15 @@ export function getConnectivity(state: RootState, modelNumber: string, ownCookId
     isPresenceAwaited: isPresenceAwaitedSelector(state),
     compatibilities: featureCompatibilitiesSelector(state),
     appVersion: state.App.deviceInfo.APP_VERSION,
-    isAwaitingKey: (deviceId) => isAwaitingStartButton(state, { deviceId, guidedId: ownCookId }),
+    isAwaitingStartButton: (deviceId) => isAwaitingStartButton(state, { deviceId, guidedId: ownCookId }),
   });
 }
 
 /**
- * Selects whether appliances of one model, or their probes, can be used. Put the whole question into `select`, as in `({
- * getProbeStatus }) => getProbeStatus(hubId, address)`: the view then renders again only if the answer changes, not
- * with every reading. An answer may also be a list or a record.
+ * Selects whether appliances of one model, or their probes, can be used. Example:
+ *     useConnectivity(modelNumber, ({ getProbeStatus }) => getProbeStatus(hubId, address))
+ * The view renders again only if the result of `select` changes, not with every reading. The result may also be a list
+ * or a record.
  */
 export function useConnectivity<Answer>(
   modelNumber: string,

@@ -33,12 +33,12 @@ export const globalTimerReducer = createReducer(initialState, (builder) => {
       delete timers[guidedId]?.[timerId];
     })
     .addCase(actions.deleteAllTimersSet, () => initialState)
-    .addCase(clockChanged, ({ timers }, { payload: setBy }) => {
+    .addCase(clockChanged, ({ timers }, { payload: changeMs }) => {
       for (const timer of Object.values(timers).flatMap((ofSession) => Object.values(ofSession))) {
         const { initial, startTimestamp = 0, endTimestamp = NO_END } = timer;
         if (initial || endTimestamp >= NO_END) continue;
-        timer.startTimestamp = startTimestamp + setBy;
-        timer.endTimestamp = endTimestamp + setBy;
+        timer.startTimestamp = startTimestamp + changeMs;
+        timer.endTimestamp = endTimestamp + changeMs;
       }
     });
 

@@ -23,7 +23,7 @@ export interface GuidedConnectedDevice {
 }
 
 interface EndedCook {
-  outcome: CookOutcome;
+  fate: CookOutcome;
   /** For ovens: `cooking_func_id` of the cook. */
   functionId?: string;
   /** Cooking time that was left when the cook ended early, in seconds. */

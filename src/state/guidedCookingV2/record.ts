@@ -18,7 +18,7 @@ export interface DocumentRecord extends CookProcess {
   /** Number of the step whose cook was last sent to the appliance. */
   cookStepNumber?: number;
   /** Outcome of the cook that was last sent to the appliance. */
-  cookOutcome?: CookOutcome;
+  cookFate?: CookOutcome;
   /** Number of the first step that no longer needs the cook that was last sent. */
   cookEndNumber?: number;
   /** The step whose cook was interrupted, and the cooking time that is left, in seconds. */

@@ -292,8 +292,8 @@ const slice = createSlice({
     },
   },
   extraReducers: (builder) =>
-    builder.addCase(clockChanged, ({ session }, { payload: setBy }) => {
-      shiftTimers(Object.values(session?.timers ?? {}), setBy);
+    builder.addCase(clockChanged, ({ session }, { payload: changeMs }) => {
+      shiftTimers(Object.values(session?.timers ?? {}), changeMs);
     }),
 });
 

@@ -64,7 +64,7 @@ export const getRemainingSeconds = (
   now: number,
 ): number => Math.max(0, durationSeconds - Math.floor((now - (startedAt ?? now)) / 1000));
 
-/** Moves the start of the timers after the phone's clock was changed by `setBy` ms. */
-export function shiftTimers(timers: Iterable<GuidedCookingV2Timer>, setBy: number): void {
-  for (const timer of timers) if (timer.startedAt) timer.startedAt += setBy;
+/** Moves the start of the timers after the phone's clock was changed by `changeMs` ms. */
+export function shiftTimers(timers: Iterable<GuidedCookingV2Timer>, changeMs: number): void {
+  for (const timer of timers) if (timer.startedAt) timer.startedAt += changeMs;
 }

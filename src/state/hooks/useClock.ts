@@ -10,7 +10,7 @@ const LEAST_DELAY_MS = 100;
  * the user may set the phone's clock.
  */
 export function useClock() {
-  const [tick, setTick] = useState<{ time: number; setMs: number }>();
+  const [tick, setTick] = useState<{ time: number; totalChangeMs: number }>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const cancel = useCallback(() => {
@@ -23,7 +23,7 @@ export function useClock() {
     if (timer.current !== undefined) return;
     const updateTime = (plannedAt: number) => {
       const now = performance.now();
-      setTick({ time: readClock(), setMs: getClockChangeMs() });
+      setTick({ time: readClock(), totalChangeMs: getClockChangeMs() });
       const delay = Math.max(LEAST_DELAY_MS, TICK_MS - (now - plannedAt));
       timer.current = setTimeout(updateTime, delay, now + delay);
     };
@@ -37,6 +37,6 @@ export function useClock() {
 
   // Correct the last tick if the phone's clock was set since. Otherwise a timer could seem to have ended until the next
   // tick.
-  const timestamp = tick && tick.time + getClockChangeMs() - tick.setMs;
+  const timestamp = tick && tick.time + getClockChangeMs() - tick.totalChangeMs;
   return { timestamp, startClock, stopClock };
 }

@@ -9,7 +9,7 @@ import { isInternetReachableSelector } from './selectors';
 const FIRST_PAUSE_MS = 2000;
 const LONGEST_PAUSE_MS = 5 * 60_000;
 
-/** Returns when a phone that was offline is online again. */
+/** Waits until a phone that was offline is online again. */
 function* awaitOnline(): SagaGenerator<true> {
   let wasOffline = (yield* select(isInternetReachableSelector)) === false;
   for (;;) {
@@ -20,7 +20,7 @@ function* awaitOnline(): SagaGenerator<true> {
   }
 }
 
-/** Returns when the user opens the app again. In the background, phones pause the timers of the app. */
+/** Waits until the user opens the app again. In the background, phones pause the timers of the app. */
 function* awaitForeground(): SagaGenerator<true> {
   const returns = eventChannel<true>((emit) =>
     onAppStateChange((state) => {
@@ -55,7 +55,7 @@ export function* retryUntilSuccess<Answer>(
     try {
       return yield* request();
     } catch (error) {
-      workerLog.warn('No answer yet:', error);
+      workerLog.warn('Request failed, retrying later:', error);
       if (isFirst) onFailure?.(error);
     }
     const { isOver } = yield* race({

@@ -122,8 +122,8 @@ interface Readings {
 }
 
 /**
- * Whether food is still on the heat after an alert at the temperature `alertTemperature`. The air is then hot and warmer than
- * the food, and the food hasn't cooled.
+ * Whether food is still on the heat after an alert at the temperature `alertTemperature`. The air is then hot and
+ * warmer than the food, and the food hasn't cooled.
  */
 export const isStillOnHeat = (
   { internal_temp: food = 0, ambient_temp: air = 0 }: Readings,

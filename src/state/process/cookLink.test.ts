@@ -40,7 +40,7 @@ function kitchen(model_number: string, { link = onWifi, isOnline = true, ...fact
 }
 
 test.each<[string, Kitchen, hub: string, oven: string]>([
-  ['everything is connected', {}, 'heard', 'heard'],
+  ['everything is connected', {}, 'connected', 'connected'],
   [
     'the cloud hasn’t reported yet which appliances are online',
     { link: {}, isPresenceAwaited: true },
@@ -57,18 +57,18 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
   [
     'the phone is offline, but near the appliance',
     { link: onBluetooth, ...phoneOffline },
-    'heard',
+    'connected',
     'phoneOffline',
   ],
   ['only the cloud is unavailable', { clientStatus: 'disconnected' }, 'cloudLost', 'cloudLost'],
   ["the phone's clock is wrong", { ...phoneOffline, hasTimeDrift: true }, 'cloudLost', 'cloudLost'],
   ['the appliance has no power', { link: offline }, 'applianceLost', 'applianceLost'],
-  ['the probe has stopped reporting', { probe: { is_active: false } }, 'probeLost', 'heard'],
+  ['the probe has stopped reporting', { probe: { is_active: false } }, 'probeLost', 'connected'],
   [
     'the hub has lost the connection to the probe',
     { warning: OPERATING_WARNING.SENSOR_LOST_COMM },
     'probeLost',
-    'heard',
+    'connected',
   ],
   [
     'both the probe and its hub are offline',
@@ -81,7 +81,7 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
   const selectLink = (model: string, cook: Parameters<typeof cookLinkSelector>[1]) => {
     const state = kitchen(model, conditions);
     const link = cookLinkSelector(state, cook);
-    expect(isCookConnectedSelector(state, cook)).toBe(link === 'heard' || link === 'awaited');
+    expect(isCookConnectedSelector(state, cook)).toBe(link === 'connected' || link === 'awaited');
     return link;
   };
   expect(selectLink('TV12-3C-HUB', hub)).toBe(hubLink);
@@ -90,7 +90,7 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
 
 test('a probe that charges in its hub doesn’t count as disconnected', () => {
   const state = kitchen('TV12-3C-HUB', {});
-  expect(cookLinkSelector(state, { deviceId: 'home', probeAddress: 'docked' })).toBe('heard');
+  expect(cookLinkSelector(state, { deviceId: 'home', probeAddress: 'docked' })).toBe('connected');
 });
 
 test('a misspelt field of a record doesn’t compile', () => {

@@ -10,7 +10,7 @@ import { operatingWarningByProbeAddressSelector } from './selectors';
 
 /** Whether this phone receives a cook's reports, and if not, which connection is down. */
 export const CookLink = {
-  Connected: 'heard',
+  Connected: 'connected',
   /** The cloud hasn't reported yet whether the appliance is online. Until then, nothing counts as disconnected. */
   Awaited: 'awaited',
   /** The phone is offline and has no other connection to the appliance. */

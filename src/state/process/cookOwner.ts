@@ -83,12 +83,12 @@ export function getCookOwner(
 ): 'recipe' | 'phone' | 'others' | undefined {
   const cooks = sessionId ? [String(sessionId)] : getCurrentCookIds(state, { deviceId });
   if (cooks.length === 0) return undefined;
-  const leader = (id: string) =>
+  const findRecipeOf = (id: string) =>
     id ? uniqueProcessSelector(state, { processId: id })?.guidedId : findOwningRecipeId(state, { deviceId });
-  if (guidedId && cooks.some((id) => id === guidedId || leader(id) === guidedId)) return 'recipe';
+  if (guidedId && cooks.some((id) => id === guidedId || findRecipeOf(id) === guidedId)) return 'recipe';
   const clientId = clientIdSelector(state);
   const isSentHere = (id: string) =>
-    !!leader(id) ||
+    !!findRecipeOf(id) ||
     (!!clientId && recordedDataSelector(state, { recordedDataId: id })?.startedBy === clientId);
   return cooks.some(isSentHere) ? 'phone' : 'others';
 }

@@ -236,8 +236,8 @@ test('a phone that rarely receives reports about a steak trusts its hub', () => 
 });
 
 /**
- * How a hub reports a cook: in one message through the cloud. Over Bluetooth, its rules follow one by one after
- * everything else.
+ * The two ways in which a hub reports a cook. Through the cloud, it sends a single message. Over Bluetooth, the rules
+ * follow one by one after everything else.
  */
 const transports: [string, (cook: CookProcess) => CookProcess[]][] = [
   ['the cloud', (cook) => [cook]],

@@ -75,7 +75,7 @@ export function getSessionDeviceByAddress({ processes, devices }: CookData, addr
   return devices[getProbeSession(processes, address)?.deviceId ?? ''] ?? NO_DEVICE;
 }
 
-/** Whether another oven than this appliance is cooking with the probe. */
+/** Whether the probe is in use by an oven other than this appliance. */
 export function isProbeUsedInToafSession(
   data: CookData,
   { address, deviceId }: { address: string; deviceId: string | undefined },

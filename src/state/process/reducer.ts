@@ -107,12 +107,12 @@ export const processReducer = createReducer(initialState, (builder) => {
       state.uniqueProcesses[payload.sessionId] = payload.processObj;
     })
     .addCase(actions.resetProcesses, () => initialState)
-    .addCase(clockChanged, ({ uniqueProcesses, unsettled, unreadNews }, { payload: setBy }) => {
-      for (const alert of Object.values(unreadNews)) if (alert.newsUntil) alert.newsUntil += setBy;
+    .addCase(clockChanged, ({ uniqueProcesses, unsettled, unreadNews }, { payload: changeMs }) => {
+      for (const alert of Object.values(unreadNews)) if (alert.newsUntil) alert.newsUntil += changeMs;
       for (const process of [...Object.values(uniqueProcesses), ...Object.values(unsettled)]) {
-        for (const name of times) if (process[name]) process[name] += setBy;
-        if (process.lastWord) process.lastWord.until += setBy;
-        if (isDocumentRecord(process)) shiftTimers(process.timers ?? [], setBy);
+        for (const name of times) if (process[name]) process[name] += changeMs;
+        if (process.lastWord) process.lastWord.until += changeMs;
+        if (isDocumentRecord(process)) shiftTimers(process.timers ?? [], changeMs);
       }
     })
     .addCase(actions.removeProcess, (state) => {
@@ -179,7 +179,7 @@ export const processReducer = createReducer(initialState, (builder) => {
       delete state.uniqueProcessesInstructions[sessionId];
     })
 
-    // Keep the measurements while they are requested again, and if that fails.
+    // Keep the measurements while they are requested again, and also if that request fails.
     .addCase(actions.getGraphData, (state, { payload: { sessionId, endTime } }) => {
       const known = state.graphDataById[sessionId];
       state.graphDataById[sessionId] = { ...known, loading: true, data: null, error: null };

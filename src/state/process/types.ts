@@ -99,8 +99,8 @@ export interface CookProcess {
   /** Whether the probe was outside the food, and no later reading shows how hot the food is. */
   mayBeHot?: boolean;
   /**
-   * Whether the probe was in its dock during the cook. Until it reports an air temperature, the air then counts as
-   * cold.
+   * Whether the probe was in its dock during the cook. If so, the air around the food counts as cold until the probe
+   * reports its temperature.
    */
   wasDocked?: boolean;
 
@@ -202,7 +202,7 @@ export interface SessionDetail {
   fetchData?: boolean;
   showCookSummary?: boolean;
   /** Outcome of the cook, if known. */
-  outcome?: CookOutcome;
+  fate?: CookOutcome;
   /** The probe's address. */
   subDeviceId?: string;
   sessionName?: string;
@@ -227,7 +227,7 @@ export interface ApplianceUpdate {
   /** Always set in reports through the cloud, never in those over Bluetooth. */
   device?: DeviceRecord;
   /** When the phone received the previous report of the cooker, in ms. */
-  knewAt?: number | undefined;
+  previousReportAt?: number | undefined;
   /** The report is about one of a hub's cooks (`session`), or about all of them (`sessions`). */
   session?: HubSession;
   sessions?: HubSession[];
@@ -241,6 +241,7 @@ export interface ApplianceUpdate {
 /** Records are keyed by session id, unless a comment says otherwise. */
 export interface ProcessSliceState {
   uniqueProcesses: Record<string, CookProcess>;
+  /** The user's changes to hubs' cooks that the hubs haven't confirmed yet. */
   wishes: Record<string, PendingCookChange>;
   /** Ids of the cooks that the user ended since the app started. Their appliances may still report them for a while. */
   deletedProcesses: string[];

@@ -21,8 +21,8 @@ import { flushHooks, runHook } from '../runHook';
 import { type Kind, models, type Place } from './places';
 
 /*
- * All ways to start a cook, with the hooks of their pages. Tests that use these must mock `useAppNavigation`, `useContinueWhenFocused`
- * and `SaveFavoriteDrawer`, which need a page.
+ * All ways to start a cook, with the hooks of their pages. Tests that use these must mock `useAppNavigation`,
+ * `useContinueWhenFocused` and `SaveFavoriteDrawer`, which need a page.
  */
 
 const kindOf = ({ appliance }: Place) => appliance.kind as Kind;

@@ -49,7 +49,7 @@ test.each([
   // Cancel the reminder, as the app does when the appliance continues.
   await notifications.cancel(reminder.id);
   await passUntil(() => Date.now() - start > 40_000);
-  expect(found).toEqual([`The phone rings for ${cooker.id}, which is in the state "${stage}"`]);
+  expect(found).toEqual([`The phone alerts the user to ${cooker.id}, which is in the state "${stage}"`]);
   if (time) await notifications.schedule(reminder, time);
   await passUntil(() => ['standby', 'done', 'keepWarm'].includes(cooker.state));
   expect(found).toHaveLength(1);

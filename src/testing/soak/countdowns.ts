@@ -146,7 +146,7 @@ export function createCountdownCheck(home: Home) {
       const cooker = cookers.find((candidate) => findRecipe(getState(), candidate)?.timer === timer);
       if (!timer?.smart || !cooker) return [];
       return isTooEarly(cooker, 0) && (isUnderPressure(cooker) || isStateKnown(cooker))
-        ? [`The phone rings for ${cooker.id}, which is in the state "${cooker.state}"`]
+        ? [`The phone alerts the user to ${cooker.id}, which is in the state "${cooker.state}"`]
         : [];
     },
   };

@@ -12,7 +12,7 @@ const LEEWAY_SEC = 30;
 
 /**
  * Records the alerts for finished food: the food's temperature in °F if it has a probe, otherwise the seconds cooked
- * since the previous alert. If a value is close to the `expectedValues` one, the wanted value is recorded.
+ * since the previous alert. If a value is close to the one in `expectedValues`, the expected value is recorded.
  */
 export function recordFoodAlerts(
   home: Home,

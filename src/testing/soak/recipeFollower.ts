@@ -12,7 +12,7 @@ import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engin
 import { wouldEndCookEarlySelector } from '@/cooking/guided/engine/steps/stepEffects';
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
-import { lacksStagePageSelector } from '@/cooking/guided/shared/carouselItems';
+import { isStagePageMissingSelector } from '@/cooking/guided/shared/carouselItems';
 import { isUnderPressureSelector, recipeCookerStateSelector } from '@/cooking/guided/shared/recipeCooker';
 import { deviceActionCreators } from '@/state/device/actions';
 import { cookingMethodSelector, totalTimeSelector } from '@/state/device/selectors';
@@ -198,7 +198,7 @@ export function createRecipeFollower(
     if (question === 'waiting') setPageValue({ key: Keys.DonenessDrawerUpdateRequest, value: 0 });
     const isOven = read(guided.isOvenRecipeSelector);
     if (!isOven) {
-      if (read(lacksStagePageSelector)) setPageValue({ key: Keys.MagicStackGuidedId, value: guidedId() });
+      if (read(isStagePageMissingSelector)) setPageValue({ key: Keys.MagicStackGuidedId, value: guidedId() });
       sendAutomatically();
     }
     const button = isOven ? readOvenPage() : readPage();

@@ -93,8 +93,10 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
   });
   for (const hub of hubs) {
     hub.listen((message) => {
+      // Round as hubs do over Bluetooth. Otherwise food half a degree below its alert would be done for the app, but
+      // not for this check.
       for (const { id, probe } of hub.sessions)
-        if (probe.food) hottest.set(id, Math.max(hottest.get(id) ?? 0, probe.food.at(0)));
+        if (probe.food) hottest.set(id, Math.max(hottest.get(id) ?? 0, Math.round(probe.food.at(0))));
       if (message.type !== 'event') return;
       const { session_id, triggered_notification } = message.data;
       const { notification_id, is_reminder } = (triggered_notification ?? {}) as Record<string, unknown>;

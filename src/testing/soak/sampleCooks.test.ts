@@ -71,7 +71,7 @@ function outline(value: unknown, name = ''): unknown {
 function listPresets(on: Kind, tree: PresetTree): CalculatorAppTree[] {
   const nodes = structuredClone([...tree.values()]) as unknown as CalculatorAppTree[];
   const alike = new Map<string, CalculatorAppTree>();
-  for (const node of removeNulls(nodes, { source: 'the presets', hasNoNulls: true })) {
+  for (const node of removeNulls(nodes, { source: 'the presets', removesNullMembers: true })) {
     const settings = readSettings(node);
     // Skip the presets for ovens that the hub's tree also contains.
     if (!settings || (on === 'hub' && settings.cooking_methods)) continue;

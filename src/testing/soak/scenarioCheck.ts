@@ -64,7 +64,7 @@ export function checkScenarios({ users, needs, phoneAlerts, messages, startedAt 
     } else if (!recipeId && !host.isGuest) complaints.push(`${name}: nobody was called ${timeOf(at)}`);
   }
   for (const { at, title, body } of unexplainedAlerts) {
-    complaints.push(`The phone rings for nothing ${timeOf(at)}: "${title}: ${body}"`);
+    complaints.push(`Needless alert ${timeOf(at)}: "${title}: ${body}"`);
   }
 
   const shownMessages = messages.filter(({ content }) => !harmlessCodes.includes(content));

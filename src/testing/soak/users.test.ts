@@ -36,7 +36,7 @@ const STEW = 'beef-stew';
 const readPersonal = ({ Waiting: _, ...state }: RootState) =>
   Object.entries(slices).flatMap(([key, { owner }]) =>
     Object.entries(state[key as keyof typeof state] ?? {})
-      .filter(([field]) => owner === 'person' || (owner as Record<string, string>)[field] === 'person')
+      .filter(([field]) => owner === 'user' || (owner as Record<string, string>)[field] === 'user')
       .map(([field, value]) => `${key}.${field}: ${JSON.stringify(value)}`),
   );
 

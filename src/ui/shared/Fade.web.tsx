@@ -12,8 +12,8 @@ export const Fade: typeof OnPhones.Fade = ({ duration = 300, only, ...view }) =>
   useLayoutEffect(() => {
     const element = ref.current as unknown as HTMLElement | null;
     if (!element || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
-    const coming = only === 'out' ? undefined : element.animate({ opacity: [0, 1] }, duration);
-    return only === 'in' ? undefined : () => fadeOut(element, duration, coming);
+    const fadeInAnimation = only === 'out' ? undefined : element.animate({ opacity: [0, 1] }, duration);
+    return only === 'in' ? undefined : () => fadeOut(element, duration, fadeInAnimation);
   }, [duration, only]);
   return <View {...view} ref={ref} />;
 };
@@ -22,7 +22,7 @@ export const Fade: typeof OnPhones.Fade = ({ duration = 300, only, ...view }) =>
  * Fades out an element that React is about to remove. Puts the element back in its place for the fade, where it can't
  * be pressed or focused.
  */
-function fadeOut(element: HTMLElement, duration: number, coming?: Animation): void {
+function fadeOut(element: HTMLElement, duration: number, fadeInAnimation?: Animation): void {
   const { parentElement, offsetLeft, offsetTop, offsetWidth, offsetHeight } = element;
   queueMicrotask(() => {
     // No fade if the parent has been removed, too, or if the view is only hidden.
@@ -39,12 +39,12 @@ function fadeOut(element: HTMLElement, duration: number, coming?: Animation): vo
       pointerEvents: 'none',
     });
     parentElement.append(element);
-    const from = coming?.effect?.getComputedTiming().progress ?? 1;
+    const from = fadeInAnimation?.effect?.getComputedTiming().progress ?? 1;
     // Stop a fade-in that is still running. While the page is busy, browsers don't run both fades, and the old view
     // would cover the next one.
-    coming?.cancel();
-    const going = element.animate({ opacity: [from, 0] }, { duration, fill: 'forwards' });
-    going.onfinish = () => element.remove();
-    going.oncancel = going.onfinish;
+    fadeInAnimation?.cancel();
+    const fadeOutAnimation = element.animate({ opacity: [from, 0] }, { duration, fill: 'forwards' });
+    fadeOutAnimation.onfinish = () => element.remove();
+    fadeOutAnimation.oncancel = fadeOutAnimation.onfinish;
   });
 }

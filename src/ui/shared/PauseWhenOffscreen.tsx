@@ -14,8 +14,8 @@ const OFFSCREEN_UPDATE_MS = 500;
 export function PauseWhenOffscreen({ children, ...frame }: ViewProps) {
   const view = useRef<ViewInstance>(null);
   const live = useStore();
-  const [{ store, setInSight }] = useState(() => createPausableStore(live));
-  useEffect(() => (view.current ? watchVisibility(view.current, setInSight) : undefined), [setInSight]);
+  const [{ store, setInWindow }] = useState(() => createPausableStore(live));
+  useEffect(() => (view.current ? watchVisibility(view.current, setInWindow) : undefined), [setInWindow]);
   return (
     <View {...frame} ref={view} collapsable={false}>
       <Provider store={store}>{children}</Provider>
@@ -39,7 +39,7 @@ function runNextUpdate(): void {
 function createPausableStore(live: Store) {
   const listeners = new Set<() => void>();
   let state = live.getState();
-  let isInSight = true;
+  let isInWindow = true;
   let stop = () => {};
 
   function notifyListeners() {
@@ -48,7 +48,7 @@ function createPausableStore(live: Store) {
     for (const listener of [...listeners]) listener();
   }
   function handleStoreChange() {
-    if (isInSight) return notifyListeners();
+    if (isInWindow) return notifyListeners();
     pendingUpdates.add(notifyListeners);
     timer ??= setInterval(runNextUpdate, OFFSCREEN_UPDATE_MS);
   }
@@ -68,9 +68,9 @@ function createPausableStore(live: Store) {
       };
     },
   };
-  function setInSight(now: boolean) {
-    isInSight = now;
+  function setInWindow(now: boolean) {
+    isInWindow = now;
     if (now && pendingUpdates.has(notifyListeners)) notifyListeners();
   }
-  return { store, setInSight };
+  return { store, setInWindow };
 }

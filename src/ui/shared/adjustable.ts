@@ -17,16 +17,16 @@ interface Adjustable {
    */
   largeStep?: number;
   /**
-   * The steps are a list of texts, the first on top. The Up key then selects the text above instead of raising the
-   * value.
+   * Whether the steps are a list of texts, the first on top. The Up key then selects the text above instead of raising
+   * the value.
    */
   isList?: boolean;
   disabled?: boolean;
 }
 
-const upwards: Record<string, number> = { ArrowUp: 1, ArrowDown: -1 };
-const sideways: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 };
-const strides: Record<string, number> = { PageUp: 1, PageDown: -1 };
+const verticalKeys: Record<string, number> = { ArrowUp: 1, ArrowDown: -1 };
+const horizontalKeys: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 };
+const pageKeys: Record<string, number> = { PageUp: 1, PageDown: -1 };
 
 /**
  * Returns properties that make a view adjustable in steps, by screen readers (swipe up and down) and by keyboard
@@ -48,8 +48,8 @@ export function adjustable({
     if (next !== getTargetStep()) onChange(next);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const up = (upwards[event.key] ?? 0) + (strides[event.key] ?? 0) * largeStep;
-    const step = sideways[event.key] ?? (isList ? -up : up);
+    const up = (verticalKeys[event.key] ?? 0) + (pageKeys[event.key] ?? 0) * largeStep;
+    const step = horizontalKeys[event.key] ?? (isList ? -up : up);
     if (step) move(getTargetStep() + step);
     else if (event.key === 'Home') move(0);
     else if (event.key === 'End') move(max);

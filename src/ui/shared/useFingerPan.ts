@@ -28,7 +28,7 @@ interface Options {
 }
 
 /** Limits with which only sideways movements start the gesture, in points. Vertical movements scroll the page. */
-export const SIDEWAYS = {
+export const SIDEWAYS_LIMITS = {
   activeOffsetX: [-4, 4] as [number, number],
   failOffsetY: [-12, 12] as [number, number],
 };
@@ -90,7 +90,7 @@ export function useFingerPan({
       ...allowVerticalScroll,
       enabled: settings.enabled,
       simultaneousWith: alongside,
-      ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
+      ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS_LIMITS),
       onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {
         'worklet';
         originX.value = absoluteX;

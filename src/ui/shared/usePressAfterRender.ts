@@ -1,7 +1,7 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
 import { useStableCallback } from './useStableCallback';
 
-type Stage = 'resting' | 'drawing' | 'acting';
+type Stage = 'idle' | 'rendering' | 'pressing';
 
 /**
  * Returns the press handler of a button that confirms a choice on a wheel or a slider. It calls `onPress` only after
@@ -9,13 +9,13 @@ type Stage = 'resting' | 'drawing' | 'acting';
  */
 export function usePressAfterRender(onPress: () => void): () => void {
   const press = useStableCallback(onPress);
-  const [stage, setStage] = useState<Stage>('resting');
+  const [stage, setStage] = useState<Stage>('idle');
   useLayoutEffect(() => {
     // Wait for another render, because some controls report a choice only after they have rendered it.
-    if (stage === 'drawing') setStage('acting');
-    if (stage !== 'acting') return;
-    setStage('resting');
+    if (stage === 'rendering') setStage('pressing');
+    if (stage !== 'pressing') return;
+    setStage('idle');
     press();
   }, [stage, press]);
-  return useCallback(() => setStage('drawing'), []);
+  return useCallback(() => setStage('rendering'), []);
 }

@@ -24,8 +24,8 @@ function openPage() {
       getBoundingClientRect: () => ({ top: top - scrolled, bottom: top - scrolled + 200 }),
     }) as ViewInstance;
   const shown: string[] = [];
-  const recordVisibility = (name: string) => (isInSight: boolean) =>
-    void shown.push(`${name} ${isInSight ? 'comes' : 'goes'}`);
+  const recordVisibility = (name: string) => (isInWindow: boolean) =>
+    void shown.push(`${name} ${isInWindow ? 'comes' : 'goes'}`);
   const stops = [
     watchVisibility(createViewAt(100), recordVisibility('card')),
     watchVisibility(createViewAt(700), recordVisibility('film'), true),

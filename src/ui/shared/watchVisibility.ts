@@ -24,7 +24,7 @@ const IDLE_INTERVAL_MS = 60_000;
  */
 export type WatchVisibility = (
   view: ViewInstance,
-  onChange: (isInSight: boolean) => void,
+  onChange: (isInWindow: boolean) => void,
   isWhole?: boolean,
 ) => () => void;
 
@@ -65,17 +65,17 @@ function stir(): void {
 }
 
 export const watchVisibility: WatchVisibility = (view, onChange, isWhole = false) => {
-  let wasInSight: boolean | undefined;
+  let wasInWindow: boolean | undefined;
   let last = { top: 0, bottom: 0 };
   function checkView(): boolean {
     const { top, bottom } = view.getBoundingClientRect();
     const { height } = Dimensions.get('window');
-    const isInSight = isWhole ? top >= 0 && bottom > top && bottom <= height : bottom > 0 && top < height;
+    const isInWindow = isWhole ? top >= 0 && bottom > top && bottom <= height : bottom > 0 && top < height;
     const hasMoved = top !== last.top || bottom !== last.bottom;
     last = { top, bottom };
-    if (isInSight !== wasInSight) {
-      wasInSight = isInSight;
-      onChange(isInSight);
+    if (isInWindow !== wasInWindow) {
+      wasInWindow = isInWindow;
+      onChange(isInWindow);
     }
     return hasMoved;
   }

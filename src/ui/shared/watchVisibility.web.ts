@@ -7,9 +7,9 @@ import type { WatchVisibility } from './watchVisibility';
 const WHOLE = 0.99;
 
 function createWatcher(threshold: number) {
-  const watched = new WeakMap<Element, (isInSight: boolean) => void>();
+  const watched = new WeakMap<Element, (isInWindow: boolean) => void>();
   let observer: IntersectionObserver | undefined;
-  return (element: Element, onChange: (isInSight: boolean) => void) => {
+  return (element: Element, onChange: (isInWindow: boolean) => void) => {
     observer ??= new IntersectionObserver(
       (entries) => {
         for (const { target, isIntersecting, intersectionRatio } of entries) {

@@ -2,12 +2,12 @@ import { useVideoPlayer, VideoView } from 'expo-video';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import film from './background.mp4';
+import video from './background.mp4';
 
 /** The background video on phones. Loaded lazily because it imports the video library. */
 export default function BackgroundVideo() {
   const isMotionReduced = useReduceMotion();
-  const player = useVideoPlayer(film, (created) => {
+  const player = useVideoPlayer(video, (created) => {
     created.loop = true;
     created.muted = true;
     created.staysActiveInBackground = true;

@@ -1,6 +1,6 @@
 import { Asset } from 'expo-asset';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import film from './background.mp4';
+import video from './background.mp4';
 
 const style = { position: 'absolute', width: '100%', height: '100%', objectFit: 'cover' } as const;
 
@@ -11,7 +11,7 @@ export default function BackgroundVideo() {
     <video
       // Creates a new element when the setting for reduced motion changes: `autoPlay` doesn't affect a playing video.
       key={String(isMotionReduced)}
-      src={Asset.fromModule(film).uri}
+      src={Asset.fromModule(video).uri}
       autoPlay={!isMotionReduced}
       loop={true}
       muted={true}

@@ -74,6 +74,6 @@ test.each<[string, (app: Awaited<ReturnType<typeof openTabs>>) => void]>([
   vi.advanceTimersByTime(2000);
   vi.useRealTimers();
   await expect.poll(app.isRatingSuppressed).toBe(false);
-  expect(dialogs.getListed().filter(({ options }) => options.kind === 'offered')).toEqual([]);
+  expect(dialogs.getListed().filter(({ options }) => options.kind === 'optional')).toEqual([]);
   expect(storage.getString('announcements.shown')).toBeUndefined();
 });

@@ -46,7 +46,7 @@ function Values({ deviceId, modelNumber }: Props & { modelNumber: string }) {
   const [setting, setSetting] = useState<DevSettingName>();
   const values = { dtInterval: Number(interval ?? 0), sleepTimeout: Number(timeout ?? 0) };
 
-  const drawRow = (description: string, name: DevSettingName) => (
+  const renderRow = (description: string, name: DevSettingName) => (
     <DeprecatedListItem
       description={description}
       hasPadding={true}
@@ -57,9 +57,9 @@ function Values({ deviceId, modelNumber }: Props & { modelNumber: string }) {
   );
   return (
     <>
-      {drawRow('DT Interval', 'dtInterval')}
+      {renderRow('DT Interval', 'dtInterval')}
       {thermometerTypes.includes(modelNumber) && <WifiModeRow deviceId={deviceId} />}
-      {smartToafTypes.includes(modelNumber) && drawRow('Sleep Timeout', 'sleepTimeout')}
+      {smartToafTypes.includes(modelNumber) && renderRow('Sleep Timeout', 'sleepTimeout')}
       <ValueDialog
         deviceId={deviceId}
         setting={setting}

@@ -111,9 +111,9 @@ function useRowActions(
   { deviceId, popToTop }: DetailsParams,
   {
     appliance,
-    giveBack,
+    removeSharedAppliance,
     share,
-  }: Pick<ApplianceDetailsView, 'appliance' | 'giveBack'> & { share: () => void },
+  }: Pick<ApplianceDetailsView, 'appliance' | 'removeSharedAppliance'> & { share: () => void },
 ) {
   const { t } = useTranslation('portal', { keyPrefix: 'adjustVolumeModal' });
   const navigation = useAppNavigation();
@@ -128,7 +128,7 @@ function useRowActions(
     }),
     [Row.Wifi]: open(SCREENS.WIFI_NETWORK),
     [Row.ShareAppliance]: share,
-    [Row.SharedBy]: giveBack,
+    [Row.SharedBy]: removeSharedAppliance,
     [Row.FirmwareUpdate]: open(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { popToTop }),
     [Row.WeightUnit]: open(SCREENS.WEIGHT_UNIT),
     [Row.DisplayBrightness]: open(SCREENS.BRIGHTNESS_SETTINGS),
@@ -144,7 +144,7 @@ function useRowActions(
         ),
       }),
     [Row.RemoveFromMyAccount]: () => modalPortal.show('RemoveDeviceModal', { deviceId }),
-    [Row.RemoveAppliance]: giveBack,
+    [Row.RemoveAppliance]: removeSharedAppliance,
     [Row.FactoryReset]: () => modalPortal.show('ResetDeviceModal', { deviceId }),
   };
   return ({ key }: RowPress) => presses[key]?.();

@@ -54,8 +54,8 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
       navigation.navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId, popToTop });
     },
     [Row.ShareAppliance]: share,
-    [Row.SharedBy]: details.giveBack,
-    [Row.RemoveAppliance]: details.giveBack,
+    [Row.SharedBy]: details.removeSharedAppliance,
+    [Row.RemoveAppliance]: details.removeSharedAppliance,
     [Row.RemoveFromMyAccount]: () => setConfirmation('remove'),
     [Row.FactoryReset]: () => setConfirmation('reset'),
   };

@@ -3,20 +3,20 @@ import { defer, Observable, tap } from 'rxjs';
 import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 
-/** Ends an operation after its user has signed out. There is no need to show this error. */
+/** Error of an operation whose user has signed out. It needn't be shown. */
 export class SignedOutError extends Error {
   constructor(operationName = 'An operation') {
-    super(`${operationName} was asked for by somebody who has left`);
+    super(`${operationName} was started by a user who has signed out`);
   }
 }
 
 /** Records which user starts the operation. Must come before all steps that wait or retry. */
 export const recordUserLink = new ApolloLink((operation, forward) => {
-  operation.setContext({ askedBy: getUserId() });
+  operation.setContext({ startedBy: getUserId() });
   return forward(operation);
 });
 
-const hasUserChanged = (operation: ApolloLink.Operation) => getUserId() !== operation.getContext().askedBy;
+const hasUserChanged = (operation: ApolloLink.Operation) => getUserId() !== operation.getContext().startedBy;
 
 /**
  * Returns an observable that fails as soon as the operation's user signs out. Use it in links that wait for something

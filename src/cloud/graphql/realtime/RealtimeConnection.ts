@@ -52,7 +52,7 @@ export class RealtimeConnection {
   #failedAttempts = 0;
   /** Whether the connection was lost. All subscriptions then restart at the same time. */
   #hasMissedEvents = false;
-  /** Subscriptions that the service has ended. They may restart one by one, and each has missed events by then. */
+  /** Subscriptions that the service has ended. When one of them restarts, it has missed events. */
   readonly #endedRequests = new Set<string>();
   #silenceTimeoutMs = DEFAULT_SILENCE_MS;
   #lastId = 0;

@@ -97,7 +97,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
-  const { readTime, change, tell } = useCookerChange(deviceId);
+  const { readTime, change, send } = useCookerChange(deviceId);
 
   const press = useStableCallback(() => {
     if (name === Row.PROGRESS) {
@@ -135,7 +135,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
       status={status}
       isConnected={cooker.isConnected}
       onPress={press}
-      onSwitch={(position) => isSwitch(name) && tell({ [switchFields[name]]: position })}
+      onSwitch={(position) => isSwitch(name) && send({ [switchFields[name]]: position })}
     />
   );
 }

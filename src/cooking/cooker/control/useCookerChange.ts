@@ -33,7 +33,7 @@ export function useCookerChange(deviceId: string) {
     },
   });
 
-  function tell(data: CookState) {
+  function send(data: CookState) {
     const has =
       (values: CookState) =>
       ({ state = NO_COOK }: DeviceRecord) =>
@@ -43,7 +43,7 @@ export function useCookerChange(deviceId: string) {
   }
   return {
     /** Sends a change without showing it. The switch moves when the cooker reports the change. */
-    tell,
+    send,
     /**
      * Returns the initial value of the cooking time picker: `initialTime` in seconds, and `shown` as the cook's
      * setting, rounded to whole minutes.
@@ -78,7 +78,7 @@ export function useCookerChange(deviceId: string) {
       const fields = Object.keys(data) as (keyof CookState)[];
       const before = Object.fromEntries(fields.map((field) => [field, cook[field]]));
       last.current = { before, after: data };
-      if (isRunning) tell(data);
+      if (isRunning) send(data);
       show(data);
     },
   };

@@ -12,13 +12,13 @@ import { getTemperatureLimits } from './pickerLimits';
 import { useCloseOnCookChange } from './useCloseOnCookChange';
 
 /** Asks for the temperature of a cook, or for the temperature at which the food comes off the heat. */
-export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['TempPickerModal']) {
+export function TempPickerModal({ deviceId, onSet, ...picker }: DialogProps['TempPickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'tempPickerModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const hide = useDialogHide();
   useCloseOnCookChange(deviceId, SMARTBAR_CONTROLLER.TEMPERATURE);
   const [limits] = useState(() =>
-    getTemperatureLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
+    getTemperatureLimits(picker, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );
   const [temperature, setTemperature] = useState(limits.start);
   const set = () => {

@@ -11,17 +11,17 @@ import { getTimeLimits } from './pickerLimits';
 import { useCloseOnCookChange } from './useCloseOnCookChange';
 
 /** Asks for a cooking time, a resting time or a start delay. */
-export function TimePickerModal({ deviceId, onSet, ...question }: DialogProps['TimePickerModal']) {
+export function TimePickerModal({ deviceId, onSet, ...picker }: DialogProps['TimePickerModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'timePickerModal' });
   const hide = useDialogHide();
-  const { variant } = question;
+  const { variant } = picker;
   useCloseOnCookChange(
     deviceId,
     variant === 'delayTime' ? SMARTBAR_CONTROLLER.DELAY : SMARTBAR_CONTROLLER.PROGRESS,
   );
   // Keep the limits that applied when the dialog opened. Otherwise the wheel would turn while the user chooses.
   const [limits] = useState(() =>
-    getTimeLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
+    getTimeLimits(picker, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
   );
   const [minutes, setMinutes] = useState(limits.start);
   const set = () => {

@@ -223,8 +223,8 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     handleRetry() {
       const next = getRequestId('v1');
       const data = { ...(value as Record<string, unknown>), command: next };
-      const callsAllPhones = !('notification_key' in data);
-      const resend = () => startCook({ deviceId, requestId: next, data, callsAllPhones });
+      const notifiesAllPhones = !('notification_key' in data);
+      const resend = () => startCook({ deviceId, requestId: next, data, notifiesAllPhones });
       // Cancel only this phone's own cook. For another user's cook, `startCook` asks what to do.
       if (isWaiting && getCookOwner(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
       else resend();

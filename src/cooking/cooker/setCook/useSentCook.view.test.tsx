@@ -138,7 +138,7 @@ test("a cook that the cooker didn't receive is sent again unchanged, and still e
   const { command } = (again?.data ?? {}) as typeof cook;
   // The cook names no phone to notify, so the retry notifies all phones.
   const data = { ...cook, command };
-  expect(again).toEqual({ deviceId: 'pot', requestId: command, data, callsAllPhones: true });
+  expect(again).toEqual({ deviceId: 'pot', requestId: command, data, notifiesAllPhones: true });
   expect(command).not.toBe(5);
 
   answer(command, { error: silence() });

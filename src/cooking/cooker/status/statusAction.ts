@@ -58,7 +58,7 @@ export function getStatusAction(data: StatusActionData): StatusAction | undefine
   }
   if (hasOtaFailed(otaStatus)) return 'retryUpdate';
   if (otaStatus === OtaStatus.SUCCESS) return 'confirmUpdate';
-  if (isCooker) return getCookStep(data);
+  if (isCooker) return getCookAction(data);
   return data.hasProbes ? undefined : 'registerProbes';
 }
 
@@ -66,7 +66,7 @@ export function getStatusAction(data: StatusActionData): StatusAction | undefine
  * Returns the action for the cooker's current cook, or for a new one. Undefined if the user only has view access to
  * another user's cook.
  */
-function getCookStep(data: StatusActionData): StatusAction | undefined {
+function getCookAction(data: StatusActionData): StatusAction | undefined {
   const { showEndCook } = data;
   if (data.operatingState === OPERATING_STATE.PREHEAT_DONE) return showEndCook ? 'goOn' : undefined;
   // Offer to end the cook. The dialog itself checks whether the user may do this, and explains it if not.

@@ -148,7 +148,7 @@ function Chooser({
     endSearch(hit.name);
   }
 
-  function drawContent() {
+  function renderContent() {
     if (calculatorState.isLoading && !failure) return <CalculatorLoader />;
     if (!isSearching) {
       return (
@@ -195,7 +195,7 @@ function Chooser({
           </PressableOpacity>
         )}
       </View>
-      <View style={styles.content}>{drawContent()}</View>
+      <View style={styles.content}>{renderContent()}</View>
     </>
   );
 }

@@ -16,7 +16,7 @@ beforeEach(() => page.viewport(360, 640));
 
 const ignore = () => undefined;
 const { store } = startTestStore();
-const draw = (view: ReactNode) => (
+const createStage = (view: ReactNode) => (
   <Provider store={store}>
     <OverlayHost>
       <GalleryPage>{view}</GalleryPage>
@@ -37,8 +37,8 @@ const amounts = ['1 cup', '2 cups', '3 cups', 'Family-Sized Pot'].map((name, ind
   },
 }));
 
-const drawLevel = (nodes: typeof amounts) =>
-  draw(
+const createLevel = (nodes: typeof amounts) =>
+  createStage(
     <CalculatorLevel
       deviceId="pot"
       probeAddress={undefined}
@@ -54,18 +54,18 @@ testGallery({
   name: 'timesTemps',
   minTexts: 3,
   views: {
-    level: drawLevel(amounts),
-    info: draw(
+    level: createLevel(amounts),
+    info: createStage(
       <TimesTempsInfoModal isOpen={true} closeModal={ignore} childrenNodes={amounts} title="Amount" />,
     ),
-    prompt: draw(
+    prompt: createStage(
       <CalculatorCardModal
         prompt={{ type: 'indirectHeat', nodeId: 'Grill' }}
         closeModal={ignore}
         onProceed={ignore}
       />,
     ),
-    cookAgain: draw(
+    cookAgain: createStage(
       <CalculatorCookAgain
         results={{ result_options: { name: 'Brown Rice With Vegetables', icon: 'ico_rice.png' } }}
         selectedNodes={[
@@ -80,9 +80,9 @@ testGallery({
 });
 
 test("the chef's recommendations and the measuring guide are in French", async () => {
-  renderView(drawLevel(amounts.map((node) => ({ ...node, section_type: 'carousel' as const }))));
+  renderView(createLevel(amounts.map((node) => ({ ...node, section_type: 'carousel' as const }))));
   await expect.element(page.getByText('Choix du chef')).toBeVisible();
-  renderView(draw(<ProbeMeasurement hasWarning={true} />));
+  renderView(createStage(<ProbeMeasurement hasWarning={true} />));
   await page.getByRole('button', { name: 'Touchez ici' }).click();
   await expect.element(page.getByText('mesurer vos aliments')).toBeVisible();
   await expect.element(page.getByText(/^Le résultat sera excellent/)).toBeVisible();

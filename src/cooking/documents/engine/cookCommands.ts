@@ -188,7 +188,7 @@ function* startAppliance(step: FlattenedStep, cookingTime: number | undefined) {
 /** Stores which step the appliance cooks. If the appliance loses the cook, the recipe returns to this step. */
 function* storeCookStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
   const cookEndNumber = findCookEnd(step, yield* select(selectFlattenedSteps));
-  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookOutcome: undefined };
+  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookFate: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 

@@ -663,7 +663,7 @@ async function returnToRoast(kitchen: Kitchen) {
   return oven;
 }
 
-test.each(['still shows', 'has put away'])(
+test.each(['still shows', 'has dismissed'])(
   'if a step couldn’t be sent before a restart of the app, the recipe stays at that step (the oven %s the last cook)',
   async (last) => {
     const kitchen = await openKitchen();
@@ -673,7 +673,7 @@ test.each(['still shows', 'has put away'])(
     dispatch(v2.sendCookCommand());
     await pass(2);
     await kitchen.restart(5);
-    if (last === 'has put away') oven.handle({ press: 'cancel' });
+    if (last === 'has dismissed') oven.handle({ press: 'cancel' });
     dispatch(v2.startSession({ recipe: salmon }));
     await pass(2);
     oven.setConnectivity({ isOnWifi: true });
@@ -1439,9 +1439,9 @@ test.each([
   const kitchen = await openKitchen();
   const hub = await grillChicken(kitchen);
   const { id: sessionId = '' } = kitchen.session() ?? {};
-  const isOpened = kitchen.restart(7200);
+  const reopening = kitchen.restart(7200);
   setTimeout(() => hub.cutPower(5), cookedSec * 1000);
-  await isOpened;
+  await reopening;
   await kitchen.pass(20);
   const { GlobalError, Process } = kitchen.getState();
   expect([Object.keys(GlobalError.errors), Process.uniqueProcesses[sessionId]?.stepNumber]).toEqual(
@@ -1785,7 +1785,9 @@ test('the user is notified of a timer that ends while the phone’s clock is set
   expect(cancel).not.toHaveBeenCalled();
 });
 
-/** Replaces the phone's notification scheduler. `getSecondsLeft` returns the seconds until each scheduled notification. */
+/**
+ * Replaces the phone's notification scheduler. `getSecondsLeft` returns the seconds until each scheduled notification.
+ */
 function simulateScheduler() {
   const reminders = new Map<string, number>();
   vi.spyOn(notifications, 'schedule').mockImplementation(
@@ -1874,9 +1876,9 @@ test.each([
     for (const step of [1, 2]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
     await pass(1);
     const { id: sessionId = '' } = session() ?? {};
-    const isStarted = restart(39 + moreSec);
+    const reopening = restart(39 + moreSec);
     setClock(clockChangeMs);
-    await isStarted;
+    await reopening;
     reportClockChangeAtStart();
     await pass(10);
     expect(getSecondsLeft()).toEqual(expected);

@@ -120,7 +120,7 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
   const isDone =
     stepStateByOutcome[outcome] !== StepCookState.EndedEarly || isRemovalAlerted(payload.process);
   if (isDone && !isHeatStillNeeded(record, payload.process)) {
-    const process: DocumentRecord = { cookOutcome: outcome };
+    const process: DocumentRecord = { cookFate: outcome };
     yield* put(updateUniqueProcess({ sessionId, process }));
     // Advance the recipe now if it is still at the cook's step. The whole cook may have passed while the phone was
     // asleep.
@@ -131,7 +131,7 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
   }
   yield* repeatStep(sessionId, record, payload.process);
   const ended: DocumentRecord = {
-    cookOutcome: stepStateByOutcome[outcome] === StepCookState.EndedEarly ? outcome : undefined,
+    cookFate: stepStateByOutcome[outcome] === StepCookState.EndedEarly ? outcome : undefined,
   };
   yield* put(updateUniqueProcess({ sessionId, process: ended }));
   yield* showCookOutcome({ outcome, startedFrom: 'document', deviceId, successor, newsUntil });

@@ -49,11 +49,11 @@ function* restoreDevice({ linkedDevice, deviceId, applianceSession }: DocumentRe
   const isCooking = deviceId === linkedDevice.deviceId;
   // Whether the step's cook was never sent. The oven still reports a finished cook, which the app dismisses before it
   // sends the next one.
-  const isUntold =
+  const isUnsent =
     linkedDevice.cookingStatus === 'idle' && applianceSession?.state === ApplianceSessionState.DONE;
   const device: GuidedCookingV2Device = {
     ...linkedDevice,
-    hasSentCookCommand: linkedDevice.hasSentCookCommand && !isUntold,
+    hasSentCookCommand: linkedDevice.hasSentCookCommand && !isUnsent,
     cookingStatus: isCooking ? 'cooking' : 'idle',
     isProbeCooking: isCooking && !!linkedDevice.isProbeCooking,
   };

@@ -14,7 +14,7 @@ import { useActionButton } from '../session/useActionButton';
 interface Props {
   onLinkDevice: () => void;
   onChooseProbe: () => void;
-  /** The oven has just started to search for probes. */
+  /** Whether the oven has just started to search for probes. */
   isWaitingForProbeScan: boolean;
 }
 

@@ -74,7 +74,7 @@ export function GuidedCookingV2Screen({ route: { params } }: { route: Route }) {
   return <View style={useStyles().screen}>{isSessionOpen && <Player />}</View>;
 }
 
-async function drawIngredients() {
+async function renderIngredients() {
   const { IngredientDrawer } = await import('./IngredientDrawer');
   return <IngredientDrawer />;
 }
@@ -110,7 +110,7 @@ function Player() {
       <SpokenProgress />
       <Toolbar
         onLinkDevice={linkDevice}
-        onIngredientsPress={() => own(dialogs.show(drawIngredients, drawerOptions))}
+        onIngredientsPress={() => own(dialogs.show(renderIngredients, drawerOptions))}
         hasProbeInstruction={hasProbeInstruction}
         isViewingPastStepOrCooking={isViewingPastStepOrCooking}
         // A recipe that only needs a probe has no oven to search for probes. The user chooses the hub and its probe

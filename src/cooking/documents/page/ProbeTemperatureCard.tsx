@@ -15,7 +15,7 @@ interface Props {
   isProbeCooking: boolean;
   /** Filled part of the ring, from 0 to 1. */
   progress?: number;
-  /** The step on screen needs a probe in the food. */
+  /** Whether the step on screen needs a probe in the food. */
   hasProbeInstruction?: boolean;
   isDeviceLinked?: boolean;
   isProbeLinked?: boolean;

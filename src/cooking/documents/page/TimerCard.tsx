@@ -8,7 +8,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { Fade } from '@/ui/shared/Fade';
 
 interface Props {
-  /** The timer's controls are open, and replace this card. */
+  /** Whether the timer's controls are open. They then replace this card. */
   isTimerExpanded: boolean;
   isProbeCooking: boolean;
   /** Remaining time of the appliance's cook, in seconds. */
@@ -17,7 +17,7 @@ interface Props {
   estimatedTimeText: string;
   showDeviceCookingTime: boolean;
   deviceFormattedTime: string;
-  /** One of the recipe's timers is running or paused. */
+  /** Whether one of the recipe's timers is running or paused. */
   hasTimer: boolean;
   isIdle: boolean;
   isRunning: boolean;

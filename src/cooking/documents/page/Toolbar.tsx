@@ -30,7 +30,7 @@ export const TOOLBAR_HEIGHT = HEIGHTS.phone;
 interface Props {
   onLinkDevice: () => void;
   onIngredientsPress: () => void;
-  /** The step on screen needs a probe in the food. */
+  /** Whether the step on screen needs a probe in the food. */
   hasProbeInstruction: boolean;
   isViewingPastStepOrCooking: boolean;
   onProbePress: () => void;

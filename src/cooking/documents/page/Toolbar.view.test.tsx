@@ -88,7 +88,7 @@ const metrics = {
 };
 
 /** Renders the toolbar for a step with a running timer. */
-function drawToolbar(playing: Partial<Playing> = {}) {
+function renderToolbar(playing: Partial<Playing> = {}) {
   mockClock();
   const app = start({
     recipe: salmon,
@@ -122,7 +122,7 @@ function drawToolbar(playing: Partial<Playing> = {}) {
 }
 
 test('a press on the timer opens its controls, which close automatically', () => {
-  const { press, pass, find, getTimer } = drawToolbar();
+  const { press, pass, find, getTimer } = renderToolbar();
   press('7:55 Timer');
   press('More time');
   press('More time');
@@ -137,11 +137,11 @@ test('a press on the timer opens its controls, which close automatically', () =>
 
 test('the timer stays visible if its controls can’t open or have nothing to change', () => {
   const linked = { isProbeCooking: true };
-  const grill = drawToolbar({ appliance: 'hub', linked });
+  const grill = renderToolbar({ appliance: 'hub', linked });
   grill.press('7:55 Timer');
   expect(grill.find('7:55 Timer')).not.toBeNull();
 
-  const { press, dispatch, find } = drawToolbar();
+  const { press, dispatch, find } = renderToolbar();
   press('7:55 Timer');
   act(() => void dispatch(v2.timerFinished({ timerId: 'timer-step-4' })));
   expect(find('Timer')).not.toBeNull();
@@ -155,7 +155,7 @@ function pressDown(button: Element | null | undefined) {
 
 test('the timer’s controls stay open while the user changes the oven’s time', () => {
   const session = { state_remaining_time: 600 };
-  const { press, pass, find } = drawToolbar({ step: 3, appliance: 'oven', state: 'COOKING', session });
+  const { press, pass, find } = renderToolbar({ step: 3, appliance: 'oven', state: 'COOKING', session });
   press('10:00 Timer');
   pass(4000);
   const button = find('More time');
@@ -169,7 +169,7 @@ test('the timer’s controls stay open while the user changes the oven’s time'
 
 test('a button that is still held when the cook ends has no further effect', () => {
   const session = { state_remaining_time: 600 };
-  const oven = drawToolbar({ step: 3, timers: {}, appliance: 'oven', state: 'COOKING', session });
+  const oven = renderToolbar({ step: 3, timers: {}, appliance: 'oven', state: 'COOKING', session });
   oven.press('10:00 Timer');
   const button = oven.find('More time');
   pressDown(button);
@@ -193,7 +193,7 @@ test('a button that is still held when the cook ends has no further effect', () 
 });
 
 test('if no appliance is linked, a press on the appliance’s card lets the user link one', () => {
-  const { press, onPress } = drawToolbar();
+  const { press, onPress } = renderToolbar();
   press('Link appliance');
   press('Ingredients');
   expect(onPress.mock.calls).toEqual([['link'], ['ingredients']]);
@@ -206,7 +206,7 @@ test.each([
   'the food’s temperature is only shown while it is current: hub offline %s, text %s',
   (isHubOffline, temperature) => {
     const linked = { selectedProbe: { address: ids.probeAddress, name: '' }, isProbeCooking: true };
-    const { find } = drawToolbar({
+    const { find } = renderToolbar({
       recipe: grilledChicken,
       step: 8,
       timers: {},

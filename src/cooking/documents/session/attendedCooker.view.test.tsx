@@ -76,7 +76,7 @@ test.each<[State, number[]]>([
       title: 'Press Start/stop On Cooker',
       subBodyText: expect.stringMatching(/^CAUTION/),
     }),
-    { kind: 'unasked' },
+    { kind: 'mustRead' },
   );
   await report(next);
   expect(hide).toHaveBeenCalledWith('key');

@@ -10,26 +10,26 @@ export type ButtonType =
   | 'next';
 
 export interface ButtonConditions {
-  /** The page on screen shows the step that the recipe is at. */
+  /** Whether the page on screen shows the step that the recipe is at. */
   isOnScreen: boolean;
   isLastStep: boolean;
   /** What has to cook the step: an appliance, or a hub with its probe. Undefined for manual steps. */
   cook?: 'appliance' | 'probe';
   isLinked: boolean;
-  /** The appliance has received the step and waits for its Start button. */
+  /** Whether the appliance has received the step and waits for its Start button. */
   isWaiting: boolean;
-  /** The oven is hot and waits for the food. */
+  /** Whether the oven is hot and waits for the food. */
   isFoodAwaited: boolean;
-  /** The step hasn't been cooked yet, and the appliance can accept a cook. */
+  /** Whether the step hasn't been cooked yet and the appliance can accept a cook. */
   canAcceptCook: boolean;
   hasProbe: boolean;
   isProbeCooking: boolean;
   /**
-   * The hub has alerted the user to take the food off the heat. It waits for a confirmation before it starts the
-   * resting time.
+   * Whether the hub has alerted the user to take the food off the heat. It then waits for a confirmation before it
+   * starts the resting time.
    */
   isRestDue: boolean;
-  /** The step has a timer that wasn't started yet and doesn't have to wait for a cook. */
+  /** Whether the step has a timer that wasn't started yet and doesn't have to wait for a cook. */
   hasIdleTimer: boolean;
 }
 

@@ -15,7 +15,7 @@ import { buildOvenProbe } from '../appliances/probeCook';
 import { readTargets } from '../appliances/targets';
 
 interface MissingEnd {
-  /** The recipe has a target temperature for the food, but no probe is chosen. */
+  /** Whether the recipe has a target temperature for the food, but no probe is chosen. */
   needsProbe: boolean;
   /** Cooking times that the appliance accepts, in seconds. */
   time: LimitsWithDefault | undefined;

@@ -50,7 +50,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
         subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
         buttons: [{ children: t('cancel'), variant: 'transparent', actionKey: 'cancel', closeOnPress: true }],
       },
-      { kind: 'unasked' },
+      { kind: 'mustRead' },
     );
     drawerId.current = modalID;
     // Cancel the cook only if the user has closed the dialog. The dialog may also have been closed by the app, or have

@@ -15,7 +15,7 @@ interface StatusLook {
   /** Empty if the icon says enough. */
   statusText: string;
   isCooking: boolean;
-  /** Nothing is cooking: the food is done, or the user has to put it in or check it. */
+  /** Whether nothing is cooking: the food is done, or the user has to put it in or check it. */
   isWaiting: boolean;
   isPaused: boolean;
   canPauseResume: boolean;

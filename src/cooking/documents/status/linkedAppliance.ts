@@ -21,13 +21,13 @@ export const linkedDeviceIdSelector = (state: RootState): string =>
   selectConnectedDevice(state)?.deviceId ?? '';
 
 /**
- * Returns `heard` if the linked appliance's reports are current and about the recipe, `others` if it cooks something
- * else, and `lost` if it is disconnected.
+ * Returns `connected` if the linked appliance's reports are current and about the recipe, `others` if it cooks
+ * something else, and `lost` if it is disconnected.
  */
-export function applianceLinkSelector(state: RootState): 'heard' | 'lost' | 'others' {
+export function applianceLinkSelector(state: RootState): 'connected' | 'lost' | 'others' {
   const deviceId = linkedDeviceIdSelector(state);
   if (hasOtherCook(state, { deviceId, sessionId: selectSession(state)?.id ?? '' })) return 'others';
-  return !deviceId || isCookConnectedSelector(state, { deviceId }) ? 'heard' : 'lost';
+  return !deviceId || isCookConnectedSelector(state, { deviceId }) ? 'connected' : 'lost';
 }
 
 /**

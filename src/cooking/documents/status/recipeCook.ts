@@ -57,7 +57,7 @@ export function currentCookSelector(state: RootState): StepCookState | undefined
 export function stepCookSelector(state: RootState): StepCookState {
   const cook = toCook(state);
   const process = uniqueProcessSelector(state, { processId: cook.sessionId });
-  const { cookStepNumber, cookOutcome: outcome } = isDocumentRecord(process) ? process : {};
+  const { cookStepNumber, cookFate: outcome } = isDocumentRecord(process) ? process : {};
   const isSent = cookStepNumber === selectCurrentStepNumber(state);
   return toStepCook(state, cook, resolveStage(state, { ...cook, isSent, outcome }));
 }
@@ -84,7 +84,7 @@ export function canAdvanceSelector(state: RootState): boolean {
  * disconnected.
  */
 export const isHeatAwaitedSelector = (state: RootState): boolean =>
-  currentCookSelector(state) === StepCookState.Waiting && applianceLinkSelector(state) === 'heard';
+  currentCookSelector(state) === StepCookState.Waiting && applianceLinkSelector(state) === 'connected';
 
 /** Whether a hot oven waits for the food. After a while it stops waiting and ends the cook. */
 export const isFoodAwaitedSelector = (state: RootState): boolean =>
@@ -103,7 +103,7 @@ export const isPanHeatingSelector = (state: RootState): boolean =>
  */
 export function isRestTimedByPhoneSelector(state: RootState): boolean {
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
-  const isWatched = !!process?.deviceId && applianceLinkSelector(state) === 'heard';
+  const isWatched = !!process?.deviceId && applianceLinkSelector(state) === 'connected';
   return !!process && !isWatched && isRemovalAlerted(process);
 }
 

@@ -25,7 +25,7 @@ interface Report {
   isDeviceCooking: boolean;
   isDeviceFinished: boolean;
   canAdjustTime: boolean;
-  /** The remaining time isn't counting down. */
+  /** Whether the remaining time has stopped counting down. */
   isStopped: boolean;
   /** Remaining time, in seconds. */
   reported: number;
@@ -85,7 +85,7 @@ export function useDeviceCookingTime() {
   const report = useAppSelector((state) => {
     const read = recipeKindSelector(state) === 'cooker' ? readCooker : readOven;
     // Show no time if the appliance is disconnected or cooks something else.
-    return read(state, applianceLinkSelector(state) === 'heard' ? linkedDeviceIdSelector(state) : '');
+    return read(state, applianceLinkSelector(state) === 'connected' ? linkedDeviceIdSelector(state) : '');
   }, shallowEqual);
   const isRunning = !report.isStopped && getRemainingTime(report, Date.now()) > 0;
   const remainingTime = getRemainingTime(report, useActiveClock(isRunning) ?? Date.now());

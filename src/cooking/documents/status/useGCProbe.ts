@@ -14,7 +14,7 @@ import { useStableCallback } from '@/ui/shared/useStableCallback';
 interface Options {
   /** The recipe's oven. Undefined if none is linked. */
   deviceId: string | undefined;
-  /** The step on screen needs a probe in the food. */
+  /** Whether the step on screen needs a probe in the food. */
   hasProbeInstruction: boolean;
   isDeviceConnected: boolean;
   isViewingPastStepOrCooking?: boolean;
@@ -69,8 +69,8 @@ export function useGCProbe({
   useEffect(() => {
     wasOffered.current = false;
   }, [hasProbeInstruction]);
-  const isPointless = !hasProbes || isViewingPastStepOrCooking;
-  if (isProbeCardOpen && isPointless) setCardOpen(false);
+  const isCardObsolete = !hasProbes || isViewingPastStepOrCooking;
+  if (isProbeCardOpen && isCardObsolete) setCardOpen(false);
 
   const closeProbeCard = useStableCallback(() => setCardOpen(false));
   const clearProbe = useStableCallback(() => {

@@ -25,7 +25,7 @@ import { useIsCurrentPageShown } from './useCTA';
 
 interface Props {
   step: CarouselItem;
-  /** The recipe is at this step. */
+  /** Whether the recipe is at this step. */
   isCurrentStep: boolean;
   recipeId: string;
   footerHeight: number;

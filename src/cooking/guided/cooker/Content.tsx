@@ -18,7 +18,7 @@ import {
   findPage,
   getStepPages,
   hasStagePageSelector,
-  lacksStagePageSelector,
+  isStagePageMissingSelector,
 } from '../shared/carouselItems';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { SpokenStep } from '../shared/SpokenStep';
@@ -109,7 +109,7 @@ function useCarousel(pages: readonly CarouselPage[], place: number) {
 /** Adds the page of the cooker's stage, even if the app was opened during that stage. */
 function useMagicStack(recipeId: string, guidedId: string): void {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
-  const needsMagicStack = useAppSelector((state) => lacksStagePageSelector(state, { recipeId }));
+  const needsMagicStack = useAppSelector((state) => isStagePageMissingSelector(state, { recipeId }));
   useEffect(() => {
     if (needsMagicStack) updateTopLevelValueByKey({ key: Keys.MagicStackGuidedId, value: guidedId });
   }, [needsMagicStack, guidedId, updateTopLevelValueByKey]);

@@ -121,7 +121,7 @@ function Finished({ recipeId, isWarm, onClose }: Props) {
         {isWarm ? (
           <KeepWarmTimer recipeId={recipeId} />
         ) : (
-          <Animation name={isThermometer ? 'thermoFinished' : 'scFinished'} style={styles.film} />
+          <Animation name={isThermometer ? 'thermoFinished' : 'scFinished'} style={styles.animation} />
         )}
       </View>
       <Buttons recipeId={recipeId} isWarm={isWarm} />
@@ -231,7 +231,7 @@ const useStyles = makeStyles(({ colors, deviceInfo, safeAreaInsets, spacing }) =
   title: { paddingHorizontal: spacing.sm },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   lost: { alignItems: 'center', paddingHorizontal: spacing.sm },
-  film: { width: deviceInfo.isTablet ? 480 : '90%', aspectRatio: 1 },
+  animation: { width: deviceInfo.isTablet ? 480 : '90%', aspectRatio: 1 },
   buttons: {
     alignItems: 'center',
     gap: spacing.s,

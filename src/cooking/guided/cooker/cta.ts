@@ -10,12 +10,12 @@ const { STANDBY, DONE, PENDING_COOKING, BUILD_PRESSURE, COOKING, RELEASE_PRESSUR
  * otherwise.
  */
 interface CTAInputs {
-  /** The page was opened at a chosen step, and the user hasn't confirmed yet to start there. */
+  /** Whether the page was opened at a chosen step, and the user still has to confirm the start there. */
   isJumpStart: boolean;
   isCurrentlyLinking: boolean;
-  /** The user has chosen an appliance that isn't linked yet. */
+  /** Whether the user has chosen an appliance that isn't linked yet. */
   showConnectingText: boolean;
-  /** An appliance was linked a moment ago. */
+  /** Whether an appliance was linked a moment ago. */
   showLinkedText: boolean;
   isLinkedToGuidedCooking: boolean;
   shouldBeLinkedToGuidedCooking: boolean;
@@ -23,12 +23,12 @@ interface CTAInputs {
   /** Index of the shown step. -1 if that isn't the recipe's current step. */
   currentIndex: number;
   progressIndex: number;
-  /** A step was just completed, and the page is still scrolling to the next one. */
+  /** Whether a step was just completed and the page is still scrolling to the next one. */
   markAsCompleteLoading: boolean;
-  /** The cooker didn't start or has lost its cook, so the user can send the step again. */
+  /** Whether the cooker didn't start or has lost its cook, so that the user can send the step again. */
   showSendButton: boolean;
   operatingState: number;
-  /** A probe should already be monitoring the food, but isn't. */
+  /** Whether a probe should already be monitoring the food, but isn't. */
   isProbeDue: boolean;
   isOptionalTimerStep: boolean;
   timer: GuidedTimer | undefined;
@@ -36,7 +36,7 @@ interface CTAInputs {
   snapCarouselLoading: boolean;
   isSmartStep: boolean;
   isPressureCookingStep: boolean;
-  /** The step's section includes searing. */
+  /** Whether the step's section includes searing. */
   isSearSauteStep: boolean;
   isLastStep: boolean;
 }
@@ -154,7 +154,7 @@ interface Sending {
   markAsCompleteLoading: boolean;
   deleteGuidedSessionLoading: boolean;
   isRecipeFinished: boolean;
-  /** The user is being asked whether to try again. */
+  /** Whether the user is being asked whether to try again. */
   showSendButton: boolean;
 }
 

@@ -42,7 +42,7 @@ const views = {
     cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
     timer: { ...pausedTimer, multiStep: OPERATING_STATE.COOKING },
   }),
-  unheard: open({
+  disconnected: open({
     recipe: stew,
     done: 6,
     isConnected: false,
@@ -86,17 +86,20 @@ const views = {
  * Each view in each theme and text size. After you have changed a view, look at the pictures that this test takes.
  * French is left out, since guided recipes don't exist in it.
  */
-const cases = Object.entries(views).flatMap(([name, draw]) =>
-  appearances.map((look) => ({ name, draw, ...look })),
+const cases = Object.entries(views).flatMap(([name, showView]) =>
+  appearances.map((look) => ({ name, showView, ...look })),
 );
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, draw, ...look }) => {
-  setAppearance(look);
-  await draw();
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
-  const cut = await findLayoutFaults(`guided-page-${name}`, look);
-  // Ignore the other doneness levels, which start off screen.
-  expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
-});
+test.each(cases)(
+  'no text is cut off: $name, $theme, text size $size',
+  async ({ name, showView, ...look }) => {
+    setAppearance(look);
+    await showView();
+    await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
+    const cut = await findLayoutFaults(`guided-page-${name}`, look);
+    // Ignore the other doneness levels, which start off screen.
+    expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
+  },
+);
 
 test('the dial doesn’t break words on a small phone with large texts', async () => {
   await page.viewport(360, 640);

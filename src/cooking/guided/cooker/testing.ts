@@ -25,7 +25,7 @@ interface Situation {
   cooker?: Record<string, unknown>;
   /** Timer of the recipe's current step. */
   timer?: Record<string, unknown>;
-  /** The probe is cooking for the recipe. */
+  /** Whether the probe is cooking for the recipe. */
   isCooking?: boolean;
   /** Index of the step whose cook was lost in a power cut. */
   lostStep?: number;

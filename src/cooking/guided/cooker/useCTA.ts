@@ -54,7 +54,7 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
       setLinked(true);
       setConnecting(false);
     } else if (isCurrentlyLinking) setConnecting(true);
-    // The recipe already had an appliance, and the new one is linked now.
+    // If the recipe already had an appliance, only stop showing that the new one is being linked.
     else if (isLinked) setConnecting(false);
   }
   useEffect(() => {

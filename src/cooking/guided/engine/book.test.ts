@@ -183,9 +183,9 @@ test('a step’s time runs if the oven was started while the app was closed', as
     reader.pressPageButton();
     await home.pass(3);
   }
-  const isOpened = home.restart(120);
+  const reopening = home.restart(120);
   reader.pressStart();
-  await isOpened;
+  await reopening;
   await home.pass(30);
   expect(findRecipe(home.getState(), appliance as Oven)?.timer).toMatchObject({ initial: false });
   expect(createCountdownCheck(home).checkNow()).toEqual([]);
@@ -458,9 +458,9 @@ test('once the food is done, the phone times its rest, even if the hub was switc
 test('a steak counts as done if its hub was switched off hours later, with the app closed', async () => {
   const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
   expect(await follow(5)).toBe('xxxxx........');
-  const isOpened = home.restart(7200);
+  const reopening = home.restart(7200);
   setTimeout(() => home.hubs[0]?.cutPower(5), 7000_000);
-  await isOpened;
+  await reopening;
   await reader.open();
   expect([home.hubs[0]?.sessions, reader.progress(), alerts()]).toEqual([[], 'xxxxxxxxxx...', []]);
   expect(await follow()).toMatch(/^x+$/);
@@ -611,7 +611,7 @@ test('an oven that got another cook isn’t reported as without power, and can b
   if (!oven) throw new Error('There is no oven');
   await follow(5);
   await home.pass(60);
-  const isAwake = home.sleep(30);
+  const wakingUp = home.sleep(30);
   oven.handle({ press: 'cancel' });
   const toast = {
     method_id: 'one',
@@ -622,7 +622,7 @@ test('an oven that got another cook isn’t reported as without power, and can b
   const settings = { type: 'MANUAL', name: 'Toast', cooking_methods: [toast] };
   oven.take('cooking-session/start', { session_id: 'theirs', settings }, () => {});
   oven.handle({ press: 'start' });
-  await isAwake;
+  await wakingUp;
   await home.pass(15);
   expect([oven.cook?.id, alerts()]).toEqual(['theirs', ['step_replaced']]);
   oven.handle({ press: 'cancel' });

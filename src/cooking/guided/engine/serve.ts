@@ -59,7 +59,7 @@ export const served = <Payload, Result>(
 
 /** Whether a worker handles a request. Needed if two workers share a kind of request. */
 type Filter<Payload> = (state: RootState, payload: Payload) => boolean;
-const everybody = () => true;
+const acceptAll = () => true;
 
 /**
  * Returns the recipe or the appliance that a request is about. The request may name its recipe by `recipeId` or by
@@ -115,7 +115,7 @@ export function* serveEvery<Payload, Result>(family: Served<Payload, Result>): S
  */
 export function* serveLatest<Payload, Result>(
   family: Served<Payload, Result>,
-  isOwn: Filter<Payload> = everybody,
+  isOwn: Filter<Payload> = acceptAll,
 ): SagaGenerator<void> {
   const latest = new Map<string, { task?: Task }>();
   yield* takeEvery(family.request.type, function* (request: Request<Payload>) {

@@ -17,7 +17,7 @@ const PAUSE_SIZE = 20;
 const RING_THICKNESS = 1.5;
 
 interface Props {
-  /** The timer takes the whole toolbar and shows its buttons. */
+  /** Whether the timer takes the whole toolbar and shows its buttons. */
   isOpen: boolean;
   toggle: () => void;
 }
@@ -106,7 +106,7 @@ export function Timer({ isOpen, toggle }: Props) {
       color={color}
       outline={isIdle ? 'textPrimary' : isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}
       close={{ onFocus: use, onPress: toggle }}
-      less={{ disabled: !time.canTake, onFocus: use, ...change(-1) }}
+      less={{ disabled: !time.canShorten, onFocus: use, ...change(-1) }}
       more={{ disabled: !time.canAdd, onFocus: use, ...change(1) }}
       pause={{
         icon: canPause && isPaused ? 'playCircle' : 'pauseCircle',

@@ -35,8 +35,14 @@ testGallery({
     jump: <Kitchen key="jump" done={1} isJumpStart={true} />,
     heating: <Kitchen key="heating" done={4} state="PREHEAT" percent={60} />,
     baking: <Kitchen key="baking" done={5} state="COOKING" timer={{ ...timer, smart: true }} />,
-    unheard: (
-      <Kitchen key="unheard" done={5} state="COOKING" timer={{ ...timer, smart: true }} isConnected={false} />
+    disconnected: (
+      <Kitchen
+        key="disconnected"
+        done={5}
+        state="COOKING"
+        timer={{ ...timer, smart: true }}
+        isConnected={false}
+      />
     ),
     cooling: (
       <Kitchen key="cooling" done={7} timer={{ ...timer, pause: true, frozenRemainingTime: 120_000 }} />

@@ -25,18 +25,18 @@ export interface RecipeState {
   isLinking: boolean;
   mustBeLinked: boolean;
   isLinked: boolean;
-  /** The next section needs an appliance. */
+  /** Whether the next section needs an appliance. */
   isLookAhead: boolean;
-  /** The page shows the recipe's current step. */
+  /** Whether the page shows the recipe's current step. */
   isShown: boolean;
-  /** A step was just completed, and the page is still scrolling to the next one. */
+  /** Whether a step was just completed and the page is still scrolling to the next one. */
   isSettling: boolean;
   isMarking: boolean;
-  /** The oven didn't start in time, so the user can try again. */
+  /** Whether the oven didn't start in time, so that the user can try again. */
   hasFailed: boolean;
   isPendingStart: boolean;
   isTimerStep: boolean;
-  /** The step's timer is running or has ended. */
+  /** Whether the step's timer is running or has ended. */
   hasTimer: boolean;
   isScrolling: boolean;
   needsDoneness: boolean;

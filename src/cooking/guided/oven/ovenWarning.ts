@@ -37,6 +37,6 @@ export function ovenWarningSelector(
     const isPaused = cook?.state === SessionCookingState.PAUSE;
     if (isPaused && cook.operating_warning === OPERATING_WARNING.DOOR_OPEN) return GCWarning.CLOSE_DOOR;
   }
-  const ofProbe = stepWarningSelector(state, step);
-  return ofProbe === WarningTextType.NONE ? undefined : ofProbe;
+  const probeWarning = stepWarningSelector(state, step);
+  return probeWarning === WarningTextType.NONE ? undefined : probeWarning;
 }

@@ -3,20 +3,20 @@ import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates'
 import { getToolbarTimer } from './stepTime';
 
 const { COOKING_SESSION_RUNNING: running, STANDBY: standby } = DeviceState;
-const ofOven = { timerId: 'bake', guidedId: 'rolls', smart: true, pause: true };
-const ofPhone = { ...ofOven, smart: false };
+const ovenTimer = { timerId: 'bake', guidedId: 'rolls', smart: true, pause: true };
+const phoneTimer = { ...ovenTimer, smart: false };
 
 test.each([
-  ['that the oven counts', ofOven, running, ApplianceSessionState.COOKING, [false, true]],
+  ['that the oven counts', ovenTimer, running, ApplianceSessionState.COOKING, [false, true]],
   [
     'that is paused until the user turns the tray',
-    ofOven,
+    ovenTimer,
     running,
     ApplianceSessionState.PAUSE,
     [false, true],
   ],
-  ['whose oven no longer has a cook', ofOven, standby, undefined, [false, false]],
-  ['that only the phone counts', ofPhone, standby, undefined, [true, true]],
+  ['whose oven no longer has a cook', ovenTimer, standby, undefined, [false, false]],
+  ['that only the phone counts', phoneTimer, standby, undefined, [true, true]],
 ])('whether a time %s can be paused and changed', (_, timer, deviceState, state, can) => {
   const { canPause, canAdd } = getToolbarTimer({ timer, deviceState, state });
   expect([canPause, canAdd]).toEqual(can);

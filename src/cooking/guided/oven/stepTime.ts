@@ -36,7 +36,7 @@ export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
     canPause,
     canAdd,
     // A cook that is done can only get more time.
-    canTake: canAdd && !isOvenDone,
+    canShorten: canAdd && !isOvenDone,
     /**
      * Whether changes of the time are sent to the oven. If the oven also counts the step's timer, the timer follows the
      * oven.
@@ -65,7 +65,7 @@ interface Clock {
   now: number;
 }
 
-/** Returns the remaining seconds, and their share of the whole time. */
+/** Returns the remaining seconds, and their share of the whole time. While the timer is paused, the share is 1. */
 export function getStepClock({ timer, reading, progressPercent, now }: Clock) {
   const left = timer && !timer.smart ? readTimer(timer, now) : readTime(reading, now);
   if (!timer) return { left, share: 1 - progressPercent / 100 };

@@ -23,7 +23,7 @@ export interface Baking {
   timer?: Partial<GuidedTimer>;
   isLinked?: boolean;
   isConnected?: boolean;
-  /** The oven has forgotten its cook, and nobody knows whether the food is done. */
+  /** Whether the oven has forgotten its cook, and nobody knows whether the food is done. */
   isUnclear?: boolean;
 }
 

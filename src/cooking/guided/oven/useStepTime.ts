@@ -32,7 +32,7 @@ export function useStepTime() {
 
   const processTimestamp = process?.timestamp ?? 0;
   /** Whether the time is paused, for example while the oven waits for the user to turn the food. */
-  const isStanding = timer ? !!timer.pause : readActiveCook(process).isCookingTimerPaused;
+  const isTimerPaused = timer ? !!timer.pause : readActiveCook(process).isCookingTimerPaused;
   const oven = useTimeAdjustment({
     deviceId,
     processId: guidedId,
@@ -41,7 +41,7 @@ export function useStepTime() {
       processTimestamp,
     },
     aim: timer?.timerId,
-    isTimerPaused: isStanding,
+    isTimerPaused,
     isDone: use.isOvenDone,
     collectMs: COLLECT_MS,
     readOven: getOvenTime,
@@ -62,7 +62,7 @@ export function useStepTime() {
     timer,
     reading: { remainingTime: oven.remainingTime, processTimestamp },
     progressPercent: cook?.state_progress_percent ?? 0,
-    now: isStanding ? processTimestamp : now,
+    now: isTimerPaused ? processTimestamp : now,
   });
 
   // Whether the step's time is over. `left` alone can't tell: it already includes time that is being sent to the oven,

@@ -7,14 +7,14 @@ type GCModalVariant = (typeof GCModalVariantEnum)[keyof typeof GCModalVariantEnu
 interface GuidedCookingPage {
   /** Index of the shown step. */
   currentStepIndex: number;
-  /** The page shows the step itself, not the cooker's stage before it. Both have the same index. */
+  /** Whether the page shows the step itself, not the cooker's stage before it. Both have the same index. */
   isPastStage: boolean;
   ingredientModalIsOpen: boolean;
   connectivityModalIsOpen: boolean;
   snapCarouselLoading: boolean;
-  /** The page was opened to start at a chosen step, which the user still has to confirm. */
+  /** Whether the page was opened at a chosen step, and the user still has to confirm the start there. */
   isJumpStart: boolean;
-  /** Since the page was opened, the user has been asked for an appliance. */
+  /** Whether the user has been asked for an appliance since the page was opened. */
   wasApplianceRequested: boolean;
   setCurrentStepIndex(index: number, isPastStage?: boolean): void;
   setSnapCarouselLoading(isLoading: boolean): void;

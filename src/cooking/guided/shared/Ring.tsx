@@ -15,12 +15,12 @@ interface Props {
 }
 
 /** Largest part of the ring that is drawn. An arc whose ends meet would be invisible. */
-const ALMOST_ALL = 0.9999;
+const MAX_SHARE = 0.9999;
 
 function createRing({ size, thickness, share, isClockwise }: Omit<Props, 'color'>): string {
   const middle = size / 2;
   const radius = (size - thickness) / 2;
-  const angle = Math.min(share, ALMOST_ALL) * 2 * Math.PI * (isClockwise ? 1 : -1);
+  const angle = Math.min(share, MAX_SHARE) * 2 * Math.PI * (isClockwise ? 1 : -1);
   const end = `${middle + radius * Math.sin(angle)} ${middle - radius * Math.cos(angle)}`;
   const flags = `${share > 0.5 ? 1 : 0} ${isClockwise ? 1 : 0}`;
   return `M ${middle} ${middle - radius} A ${radius} ${radius} 0 ${flags} ${end}`;

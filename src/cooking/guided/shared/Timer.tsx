@@ -31,7 +31,7 @@ interface Props {
   /** In seconds, like `total`. */
   current?: number;
   total?: number;
-  /** Counts up instead of down. */
+  /** Whether the time counts up instead of down. */
   elapsed?: boolean;
   color?: ColorName;
   unit?: 'time' | 'percent';

@@ -33,16 +33,17 @@ export function hasStagePageSelector(state: RootState, props: { recipeId: string
 /**
  * Whether the page of the cooker's stage is still missing, for example because the app was opened during that stage.
  */
-export function lacksStagePageSelector(state: RootState, props: { recipeId: string }): boolean {
+export function isStagePageMissingSelector(state: RootState, props: { recipeId: string }): boolean {
   const guidedId = guidedIdSelector(state, props);
   if (!guidedId || magicStackGuidedIdSelector(state) === guidedId) return false;
   const deviceId = currentDeviceIdSelector(state, props);
   const cookingMethod = cookingMethodSelector(state, { deviceId });
   const operatingState = recipeCookerStateSelector(state, props);
   if (shouldSetMagicStackGuidedId({ operatingState, cookingMethod: Number(cookingMethod) })) return true;
-  // Food that is kept warm is done, and needs no stage page.
+  // No page is needed for food that is kept warm, because it is done.
   if (operatingState === OPERATING_STATE.KEEP_WARM) return false;
-  // The cook may not have begun yet: water has to boil first, or the user has to press the cooker's Start button.
+  // The page is also needed before the stage begins, while water comes to the boil or the cooker waits for its Start
+  // button.
   const index = progressIndexSelector(state, props) - 1;
   return hasRecipeCookSelector(state, props) && isMagicStackStepSelector(state, { ...props, index });
 }

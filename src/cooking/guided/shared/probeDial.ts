@@ -26,7 +26,7 @@ interface DialMark {
 }
 
 /** From this percentage on, the last marks count as reached. */
-const NEARLY = 95;
+const NEARLY_DONE_PERCENT = 95;
 
 export function getDialMarks(marks: readonly { percentage: number }[], progress: number): DialMark[] {
   const sorted = marks
@@ -38,7 +38,7 @@ export function getDialMarks(marks: readonly { percentage: number }[], progress:
   return sorted
     .map((percentage, index) => ({
       percentage,
-      isFilled: progress >= Math.min(percentage, NEARLY) || index <= lastFilled,
+      isFilled: progress >= Math.min(percentage, NEARLY_DONE_PERCENT) || index <= lastFilled,
       isLast: index === sorted.length - 1,
     }))
     .filter(({ percentage }) => percentage > 0 && percentage <= 100);

@@ -22,10 +22,10 @@ const navigatingVariants: readonly CTAVariant[] = [
 export function useStepActionKey(variant: CTAVariant): string | undefined {
   const { index } = useForegroundStep();
   const hasStepEffect = useStepSelector(hasStepEffectSelector);
-  const isTimerAlone = useStepSelector(hasOnlyTimersSelector);
+  const hasOnlyTimers = useStepSelector(hasOnlyTimersSelector);
   const onlyNavigates =
     navigatingVariants.includes(variant) ||
     (variant === CTA.NEXT && !hasStepEffect) ||
-    (variant === CTA.START_TIMER && isTimerAlone);
+    (variant === CTA.START_TIMER && hasOnlyTimers);
   return onlyNavigates ? undefined : `${variant} ${index}`;
 }

@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 interface CardStyleProps {
-  /** Leaves room for a text, not only for an icon. */
+  /** Whether to leave room for a text, not only for an icon. */
   isWide?: boolean;
   disabled?: boolean;
   backgroundColor?: ColorName;

@@ -18,7 +18,7 @@ interface Props extends Omit<PressableOpacityProps, 'children' | 'disabled' | 'o
   icon?: AnyIconName;
   /** The state that the appliance reports. */
   value?: boolean;
-  /** The appliance was sent a command and hasn't responded yet. */
+  /** Whether the appliance was sent a command and hasn't responded yet. */
   isPending?: boolean;
   /** Called with the switch's position, also when the switch appears. */
   onValueChange?: (value: boolean) => void;

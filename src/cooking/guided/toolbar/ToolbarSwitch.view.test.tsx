@@ -8,7 +8,7 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] 
 afterEach(() => void vi.useRealTimers());
 
 /** Renders the switch of a pan that is heating. */
-function draw() {
+function renderSwitch() {
   const advanceClock = enableDoublePressFilter();
   const callbacks = { onPress: vi.fn(), onValueChange: vi.fn() };
   const view = (value: boolean, isPending?: boolean) => (
@@ -32,7 +32,7 @@ function draw() {
 }
 
 test('the switch accepts one press a second, and none in its first second', () => {
-  const { press, pass, isOn, onPress, onValueChange } = draw();
+  const { press, pass, isOn, onPress, onValueChange } = renderSwitch();
   press();
   pass(999);
   press();
@@ -48,7 +48,7 @@ test('the switch accepts one press a second, and none in its first second', () =
 });
 
 test('the switch returns to its old position if the pan keeps heating', () => {
-  const { press, pass, report, isOn, onPress } = draw();
+  const { press, pass, report, isOn, onPress } = renderSwitch();
   pass(1000);
   press();
   report(true, true);
@@ -66,7 +66,7 @@ test('the switch returns to its old position if the pan keeps heating', () => {
 });
 
 test('the switch follows changes that are made at the cooker', () => {
-  const { report, isOn, onPress, onValueChange } = draw();
+  const { report, isOn, onPress, onValueChange } = renderSwitch();
   report(false);
   expect([isOn(), onPress.mock.calls]).toEqual([false, []]);
   expect(onValueChange).toHaveBeenLastCalledWith(false);

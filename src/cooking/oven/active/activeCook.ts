@@ -44,8 +44,8 @@ export function readActiveCook({ applianceSession, cookingSessions }: CookProces
   const currentCookSetting = methods.find(({ method_id }) => method_id === cook.method_id) ?? methods[0];
   // Use the oven's remaining time, which applies to the current method. If a probe ends the cook, or the oven is done,
   // use the cook's remaining time instead.
-  const isOvensTime = appliance !== ApplianceSessionState.DONE && !probe?.probe_address;
-  const time = (isOvensTime ? applianceSession : cook)?.state_remaining_time;
+  const isMethodTimeUsed = appliance !== ApplianceSessionState.DONE && !probe?.probe_address;
+  const time = (isMethodTimeUsed ? applianceSession : cook)?.state_remaining_time;
   return {
     currentCookSetting,
     /** Whether the user must fix something before the cook continues. */

@@ -32,7 +32,7 @@ export function getButtonRow({
       ? ['support', 'close']
       : ['close'];
   }
-  // Users who only watch can't control the cook.
+  // Return no buttons for users who only watch the cook.
   if (!isJoined) return [];
   const isIdleWarningShown =
     session?.operating_warning === OPERATING_WARNING.IDLE_WARNING && !cook.isLocalAckWarning;

@@ -54,7 +54,7 @@ const readTexts = () => [...document.querySelectorAll('[dir="auto"]')].map((text
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
 const warmthOver = { ...over, state_reason: StateReason.KEEP_WARM_DONE };
-const unheard = { ...over, state_reason: StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK };
+const unanswered = { ...over, state_reason: StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK };
 const baked = 'Bake • 15m • 350°F';
 
 test.each<[string, End, Guest, string[]]>([
@@ -67,7 +67,7 @@ test.each<[string, End, Guest, string[]]>([
   ],
   [
     'a cook that ended because nobody confirmed its alert',
-    { cook: unheard },
+    { cook: unanswered },
     undefined,
     ['Tap to Finish', 'Cook Complete', baked, 'Done!'],
   ],

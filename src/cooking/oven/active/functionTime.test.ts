@@ -17,7 +17,7 @@ const baking = {
 
 test.each([
   ['cooks', { state: 'SESSION_STATE_COOKING', state_remaining_time: 600 }, 600],
-  ['stands', {}, 600],
+  ['is paused', {}, 600],
   [
     'waits for the food to be turned',
     { state: 'SESSION_STATE_COOKING', state_reason: StateReason.WAITING_NOTIF_ACK },

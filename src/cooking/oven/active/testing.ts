@@ -59,8 +59,8 @@ const describeCook = ({ name, oven, cook }: Report) => ({
 });
 
 /**
- * Returns a saga that answers queries to an appliance with the result of `getResponse`. If that is undefined, the appliance
- * doesn't answer.
+ * Returns a saga that answers queries to an appliance with the result of `getResponse`. If that is undefined, the
+ * appliance doesn't answer.
  */
 export const simulateQueryResponses = (getResponse: () => DeviceRecord | undefined) =>
   function* appliance() {

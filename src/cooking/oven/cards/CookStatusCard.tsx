@@ -59,8 +59,10 @@ type Situation = Pick<Props, 'operatingWarning' | 'isConnected' | 'probeStatus'>
  * warns of it.
  */
 function getTrouble({ isCounting, ...cook }: Situation): ErrorTypeEnum | undefined {
-  const ofProbe = { ...cook, operatingWarning: OPERATING_WARNING.PROBE_WARNING };
-  return getCookingErrorType({ ...cook, showLocalAckRequired: isCounting }) ?? getCookingErrorType(ofProbe);
+  const probeSituation = { ...cook, operatingWarning: OPERATING_WARNING.PROBE_WARNING };
+  return (
+    getCookingErrorType({ ...cook, showLocalAckRequired: isCounting }) ?? getCookingErrorType(probeSituation)
+  );
 }
 
 /**

@@ -24,14 +24,14 @@ export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const session = process?.cookingSessions?.[0];
   const left = getFunctionTimeLeft(session);
-  const isStanding = isFunctionPaused(session);
+  const isTimerPaused = isFunctionPaused(session);
   const processTimestamp = process?.timestamp ?? 0;
   const { adjust, remainingTime } = useTimeAdjustment({
     deviceId,
     processId,
     reading: { remainingTime: left ?? 0, processTimestamp },
     aim: session?.method_id,
-    isTimerPaused: isStanding,
+    isTimerPaused,
     collectMs: 0,
     readOven: getFunctionTimeLeft,
     onSent: (seconds) =>
@@ -48,7 +48,7 @@ export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
     changeTime: useStableCallback((edit: CookSettingsChange) => {
       const { cooking_time: chosen } = edit.updates;
       if (chosen === undefined || left === undefined || edit.actionIndex !== running) return change(edit);
-      const now = isStanding ? processTimestamp : Date.now();
+      const now = isTimerPaused ? processTimestamp : Date.now();
       adjust(chosen - readTime({ remainingTime, processTimestamp }, now));
     }),
   };

@@ -56,7 +56,7 @@ interface Props {
 
 /** Delay before the oven searches for probes, in ms, so that the screen can open first. */
 const SCAN_DELAY_MS = 1000;
-const ofProbes = { feature_code: 'oven_probe_interconnectivity' } as const;
+const probeFeature = { feature_code: 'oven_probe_interconnectivity' } as const;
 
 /** Sets up and starts a manual cook with one or two cooking functions. */
 export function OvenManual({ route: { params } }: Props) {
@@ -97,7 +97,7 @@ export function OvenManual({ route: { params } }: Props) {
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const analytics = { component_content: names.join(), component_content_id: deviceId, model_number };
   const describeCard = (number_of_probes: number) => ({
-    ...ofProbes,
+    ...probeFeature,
     ...analytics,
     component_name: 'manual_probe_detected',
     extra_attributes: { number_of_probes },
@@ -107,7 +107,7 @@ export function OvenManual({ route: { params } }: Props) {
     isOffered: canHaveProbe,
     onOpened: ({ length }) => logImpression(SCREENS.OVEN_MANUAL, describeCard(length)),
   });
-  const mark = useFoundProbeDescription(card.probes);
+  const probeDescription = useFoundProbeDescription(card.probes);
   function linkDetected() {
     logClick(SCREENS.OVEN_MANUAL, describeCard(validScannedProbes.length));
     const [probe, ...others] = validScannedProbes;
@@ -115,7 +115,7 @@ export function OvenManual({ route: { params } }: Props) {
     else openScanProbesDrawer();
   }
   function openProbeSearch() {
-    logClick(SCREENS.OVEN_MANUAL, { ...ofProbes, ...analytics, component_name: 'manual_probe_cook' });
+    logClick(SCREENS.OVEN_MANUAL, { ...probeFeature, ...analytics, component_name: 'manual_probe_cook' });
     card.keepClosed();
     openScanProbesDrawer();
   }
@@ -220,7 +220,7 @@ export function OvenManual({ route: { params } }: Props) {
         isOpen={card.isOpen}
         showConnected={card.isLinked}
         devices={card.probes}
-        mark={mark}
+        probeDescription={probeDescription}
         onClose={card.close}
         onButtonPress={linkDetected}
       />

@@ -129,8 +129,8 @@ export function useToafPresetsResults({
     onSuccess() {
       const { error } = startCookResponse;
       // Ignore a timeout: only the response is missing, the oven has started the cook.
-      const isSilence = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
-      if (!hasStarted.current || (error && !isSilence)) return;
+      const isTimeout = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
+      if (!hasStarted.current || (error && !isTimeout)) return;
       hasStarted.current = false;
       const [first] = selectedNodes;
       if (first) addRecentPreset({ deviceId, path: first.path ?? '' });

@@ -92,7 +92,7 @@ export function Presets({ route: { params } }: Props) {
     if (depth.now !== depth.before) headings.moveFocus(content.current);
   }, [depth]);
 
-  function drawView() {
+  function renderView() {
     if (failure) {
       return (
         <Fade style={styles.failure}>
@@ -174,7 +174,7 @@ export function Presets({ route: { params } }: Props) {
         onSelectedTagPress={presetsSelectionActions.handleUnselectNode}
       />
       <View ref={content} style={styles.content}>
-        {drawView()}
+        {renderView()}
       </View>
       {highlightedPresetPath && !isSearchOpen && (
         <HowMany

@@ -99,7 +99,7 @@ export function PresetsNavBar({
   if (showResults) title = getThermometerResults(shownNode).name ?? '';
   if (showSearch) title = t('searchPageTitle');
 
-  function drawRightButton() {
+  function renderRightButton() {
     if (showSearch || isExpanded) return null;
     if (!showResults) {
       return (
@@ -108,7 +108,7 @@ export function PresetsNavBar({
     }
     return canSave ? <NavBarButton {...favoriteButton} /> : null;
   }
-  const rightButton = drawRightButton();
+  const rightButton = renderRightButton();
   const titleRoom = dimensions.deviceWidth - 2 * (PLATE_SIZE + spacing.m);
   const titleGrowth = Math.min(
     getMaxLineGrowth(title, typography.title3.regular.fontSize, titleRoom),

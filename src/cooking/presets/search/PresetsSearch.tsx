@@ -92,7 +92,7 @@ export function PresetsSearch({
     logSearchClick({ component_name: 'tt_search_suggestion', component_content: suggestedText });
   }
 
-  function drawResults() {
+  function renderResults() {
     if (failure) return <LoadFailure {...failure} text={error ? translateError(error) : undefined} />;
     if (hasFoundNothing) {
       return <NoResults suggestedText={suggestedText} onSuggestionClick={searchSuggestion} />;
@@ -112,7 +112,7 @@ export function PresetsSearch({
       {showHistory ? (
         <SearchHistory deviceCategoryId={deviceCategoryId} handleSearch={handleSearch} />
       ) : (
-        drawResults()
+        renderResults()
       )}
     </DrawerKeyboardAwareScrollView>
   );

@@ -70,7 +70,7 @@ export function useStartThermometerPreset({
     });
   }
 
-  function noteInstructions(food: MultiPresetResult, sessionId: string) {
+  function storeInstructions(food: MultiPresetResult, sessionId: string) {
     const { preset } = describe(food).historyData;
     addProcessInstructions({ sessionId, processInstructions: { preset } });
   }
@@ -83,7 +83,7 @@ export function useStartThermometerPreset({
     const failed = starts.filter(({ food }, index) => {
       const result = requests[index]?.result;
       if (result?.status === 'fulfilled') {
-        noteInstructions(food, result.value.sessionId);
+        storeInstructions(food, result.value.sessionId);
         return false;
       }
       systemLog.error('Failed to start a preset:', result);
@@ -113,7 +113,7 @@ export function useStartThermometerPreset({
     ],
     isStarting: isStartingCook,
     onLateStart(lateStarts) {
-      for (const { food, sessionId } of lateStarts) noteInstructions(food, sessionId);
+      for (const { food, sessionId } of lateStarts) storeInstructions(food, sessionId);
       const remainingFoods = multiPresetResults.filter(
         (food) => !lateStarts.some((start) => start.food === food),
       );

@@ -212,7 +212,7 @@ function* showStoredPresets({
  * Waits for the cloud for a while, and then shows the stored presets. Without stored presets, it never returns, so that
  * the app keeps waiting for the cloud.
  */
-function* outwaitCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<true> {
+function* awaitStoredPresets(payload: Payload<'getCalculatorData'>): SagaGenerator<true> {
   yield* delay(PATIENCE_MS);
   if (!(yield* showStoredPresets(payload))) yield* take(() => false);
   return true;
@@ -232,7 +232,7 @@ function createDataLoader() {
     try {
       const { isLate } = yield* race({
         isLoaded: call(loadFromCloud, payload),
-        isLate: call(outwaitCloud, payload),
+        isLate: call(awaitStoredPresets, payload),
       });
       if (isLate) throw Errors.RequestTimedOut();
       if (byPath) lastCategory.set(deviceCategoryId);

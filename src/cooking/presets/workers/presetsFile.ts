@@ -30,7 +30,7 @@ function getCachedName(calculatorType: string, treeUrl: string): string | undefi
 }
 
 function parseTree(text: string): CalculatorNodes {
-  const nodes: unknown = removeNulls(JSON.parse(text), { source: 'the presets', hasNoNulls: true });
+  const nodes: unknown = removeNulls(JSON.parse(text), { source: 'the presets', removesNullMembers: true });
   if (!isRecord(nodes) || !isRecord(nodes.root)) throw new Error('The presets file holds no tree');
   return nodes as unknown as CalculatorNodes;
 }

@@ -56,7 +56,7 @@ function* startOnDevice({ payload }: { payload: DeviceStart }): SagaGenerator<vo
     ? yield* completeCookerValue(sendResults, device)
     : sendResults;
   const requestId = value.command as number | undefined;
-  yield* put(deviceActionCreators.startCook({ deviceId, requestId, data: value, callsAllPhones: true }));
+  yield* put(deviceActionCreators.startCook({ deviceId, requestId, data: value, notifiesAllPhones: true }));
   yield* storeInstructions(value.session_id, processInstructions);
 }
 

@@ -29,7 +29,7 @@ export function serializeStoredTree(tree: CalculatorNodes): string {
 export function parseStoredTree(text: string): CalculatorNodes {
   const storedValue: unknown = removeNulls(JSON.parse(text), {
     source: 'the kept presets',
-    hasNoNulls: true,
+    removesNullMembers: true,
   });
   if (!isRecord(storedValue) || !isRecord(storedValue.nodes))
     throw new Error('The kept presets hold no tree');

@@ -63,7 +63,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
   const styles = useStyles();
   const { connect } = useSliceActions('Device');
   const screen = useAppSelector(screenLocationSelector);
-  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse, requestingCookId);
+  const { deviceIds, hasDisconnectedHub, hasNoProbes } = useList(deviceType, ignoreInUse, requestingCookId);
 
   const [isOpen, setOpen] = useState(props.isOpen);
   const [wasOpen, setWasOpen] = useState(props.isOpen);
@@ -147,7 +147,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
           />
         }
       >
-        {hasAwayHub && (
+        {hasDisconnectedHub && (
           <View style={styles.tip}>
             <Tips
               content={t('tips')}
@@ -195,7 +195,7 @@ function useList(deviceType: string, ignoreInUse: boolean, requestingCookId: str
     requestingCookId,
   );
   const isThermometer = thermometerTypes.includes(deviceType);
-  const hasAwayHub = useConnectivity(
+  const hasDisconnectedHub = useConnectivity(
     deviceType,
     ({ getDeviceStatus }) =>
       isThermometer &&
@@ -205,7 +205,7 @@ function useList(deviceType: string, ignoreInUse: boolean, requestingCookId: str
     (state) =>
       isThermometer && deviceIds.every((deviceId) => getRegisteredProbes(state, { deviceId }).length === 0),
   );
-  return { deviceIds, hasAwayHub, hasNoProbes };
+  return { deviceIds, hasDisconnectedHub, hasNoProbes };
 }
 
 const useStyles = makeStyles(({ spacing }) => ({ tip: { paddingBottom: spacing.s } }));

@@ -165,11 +165,11 @@ function ProbeRow({
 }
 
 /** Whether the user takes part in the current cook of a probe or, without an address, of the appliance. */
-function useIsOwnCook(question: { deviceId: string; address?: string }): boolean {
-  const { deviceId, address } = question;
+function useIsOwnCook(target: { deviceId: string; address?: string }): boolean {
+  const { deviceId, address } = target;
   const sessionId = useAppSelector((state) => {
     const records = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
-    const ownSessionId = String(getSessionId(records, question) || '');
+    const ownSessionId = String(getSessionId(records, target) || '');
     if (ownSessionId || address) return ownSessionId;
     // Look for the id elsewhere, too: a cook that waits for the cooker's Start button has no record yet.
     return processSessionIdSelector(state, { deviceId }) ?? getCurrentCookIds(state, { deviceId })[0] ?? '';

@@ -79,14 +79,14 @@ export function useStartManualCook({
         }),
       })),
     );
-    const hasFailed = probes.map((_, index) => {
+    const failures = probes.map((_, index) => {
       const { payload, result } = requests[index] ?? {};
       if (result?.status === 'fulfilled') return false;
       systemLog.error('Failed to start cook for probe:', payload, result);
       return true;
     });
-    attempts.fail(starts.filter((_, index) => hasFailed[index]));
-    return probes.map((probe, index) => ({ ...probe, hasFailed: hasFailed[index] }));
+    attempts.fail(starts.filter((_, index) => failures[index]));
+    return probes.map((probe, index) => ({ ...probe, hasFailed: failures[index] }));
   }
 
   async function start(probes: readonly ProbeEntry[]) {

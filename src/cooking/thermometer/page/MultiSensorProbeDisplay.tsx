@@ -34,7 +34,9 @@ interface Props {
   /** Colour behind the end of the probe, into which the picture fades. Written as # and six digits. */
   gradientBaseColor?: string;
   pulseAnimations?: readonly GraphKey[];
-  /** The display is above a graph. While a finger moves over the graph, it shows the temperatures at that time. */
+  /**
+   * Whether the display is above a graph. While a finger moves over the graph, it shows the temperatures at that time.
+   */
   compact?: boolean;
   visibility?: SensorVisibility;
   internalSensorKey?: GraphKey;

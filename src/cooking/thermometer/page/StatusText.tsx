@@ -6,7 +6,6 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 interface StatusTextProps {
   value: string | ReactElement | undefined;
   color: ColorName;
-  variant?: TypographyProps['variant'];
   onPress?: () => void;
 }
 

@@ -222,9 +222,9 @@ const entryParams = {
   link: { deviceId, sessionId },
 } as const;
 const ends = [
-  [{ outcome: CookOutcome.Ended }, 'Cook Session Ended'],
-  [{ outcome: CookOutcome.Lost }, 'Cook Interrupted'],
-  [{ outcome: CookOutcome.Unknown }, 'Check on Your Food'],
+  [{ fate: CookOutcome.Ended }, 'Cook Session Ended'],
+  [{ fate: CookOutcome.Lost }, 'Cook Interrupted'],
+  [{ fate: CookOutcome.Unknown }, 'Check on Your Food'],
   [{ showCookSummary: true }, 'Cook Complete!'],
 ] as const;
 

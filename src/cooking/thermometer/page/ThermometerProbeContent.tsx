@@ -79,7 +79,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const isClosed = isFinished || cook.isSummary;
   const isDocked = cook.isCharging;
   const end = useSaveCookSummary({ probeAddress, sessionId, process, detail, isFinished, isDocked });
-  const links = useHubLinks(deviceId);
+  const hubConnection = useHubConnection(deviceId);
   const { showGraph } = useGraphDetail(sessionId ?? '');
   const nickname = useSessionProbeNickname(sessionId ?? '');
   useFastReports({ deviceId, hasSession: !!process });
@@ -128,14 +128,14 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
             probeAddress={probeAddress}
             graphToggleAppearance={ui.graphToggleAppearance}
             isGraphToggleDisabled={ui.isGraphToggleDisabled}
-            showGraphUnavailableWarning={!links.hasWifiConnection && !showGraph && !isFinished}
+            showGraphUnavailableWarning={!hubConnection.hasWifiConnection && !showGraph && !isFinished}
             multiSelectionToggleAppearance={ui.multiSelectionToggleAppearance}
             isMultiSelectionToggleDisabled={ui.isMultiSelectionToggleDisabled}
             showMultiSensorButton={getProbeVersionFromSensorData(readings) !== 'v1'}
             isFinished={isFinished}
             isCookEndedUnexpectedly={isCookEndedUnexpectedly}
-            showWifiOff={!links.hasWifiConnection && links.isOnBluetooth && !isFinished}
-            handleWifiOffOnPress={links.reconnect}
+            showWifiOff={!hubConnection.hasWifiConnection && hubConnection.isOnBluetooth && !isFinished}
+            handleWifiOffOnPress={hubConnection.reconnect}
             onToggleGraph={toggleGraph}
             onToggleMultiSelection={toggleSensors}
           />
@@ -155,7 +155,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
               sensorVisibility={ui.sensorVisibility}
               onToggleSensorVisibility={ui.toggleSensorVisibility}
               onToggleMultiSensor={ui.toggleMultiSelectionOpen}
-              hasWifiConnection={links.hasWifiConnection}
+              hasWifiConnection={hubConnection.hasWifiConnection}
             />
             <ProbeStatusCard
               {...shown}
@@ -265,7 +265,7 @@ function useLoggedToggles(ui: ReturnType<typeof useSessionUIState>, sessionId: s
 }
 
 /** Returns how the hub is connected, and a function that reconnects it. */
-function useHubLinks(deviceId: string) {
+function useHubConnection(deviceId: string) {
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const hasWifiConnection = useAppSelector(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type CookPageState, presentCook } from './presentation';
+import { type CookPageState, getCookPresentation } from './presentation';
 
 /** A running cook without any special state. */
 const calm = {
@@ -18,12 +18,12 @@ type Sign = keyof {
 /** Returns the page's texts, colours and buttons for the calm cook with these flags set. */
 function present(...signs: Sign[]) {
   const state = { ...calm, ...Object.fromEntries(signs.map((sign) => [sign, true])) };
-  return presentCook({ ...state, timerInSeconds: state.isResting ? 570 : undefined });
+  return getCookPresentation({ ...state, timerInSeconds: state.isResting ? 570 : undefined });
 }
 
 const app: Sign[] = ['isDisconnected', 'isAppDisconnected'];
 const hub: Sign[] = ['isDisconnected', 'isHubDisconnected'];
-const unheard: Sign[] = [...hub, 'isHubUnheard'];
+const cloudLost: Sign[] = [...hub, 'isCloudLost'];
 const probe: Sign[] = ['isDisconnected', 'isProbeDisconnected'];
 const noInternet: Sign[] = ['showWarningScreen', 'isNoInternetWarning'];
 const timeDrift: Sign[] = ['showWarningScreen', 'isTimeDriftWarning'];
@@ -60,8 +60,8 @@ test.each<[Sign[], string | undefined, string]>([
   [noCloud, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
   [[...app, 'isCharging'], 'deviceDisconnected', 'textDestructiveSecondary'],
   [hub, 'hubDisconnected', 'textDestructiveSecondary'],
-  [unheard, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
-  [[...unheard, 'hasTimeDrift'], 'timeDriftTitle', 'textDestructiveSecondary'],
+  [cloudLost, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
+  [[...cloudLost, 'hasTimeDrift'], 'timeDriftTitle', 'textDestructiveSecondary'],
   [probe, 'probeDisconnected', 'textDestructiveSecondary'],
   [['isCharging', 'isStart'], 'charging', 'textSecondary'],
   [['isCharging', 'isResting'], 'resting', 'textPrimary'],
@@ -80,9 +80,9 @@ test.each<[Sign[], string | undefined, string, string]>([
   [['isFinished', 'isDisconnected'], undefined, 'textPrimary', 'body'],
   [[...app, ...broken], 'deviceDisconnectedDescription', 'textPrimary', 'body'],
   [[...hub, ...broken], 'hubDisconnectedDescription', 'textPrimary', 'body'],
-  [[...unheard, ...broken], 'sensorFailDescription', 'textPrimary', 'body'],
-  [unheard, 'cloudDisconnectedDescription', 'textPrimary', 'body'],
-  [[...unheard, 'hasTimeDrift'], 'timeDriftDescription', 'textPrimary', 'body'],
+  [[...cloudLost, ...broken], 'sensorFailDescription', 'textPrimary', 'body'],
+  [cloudLost, 'cloudDisconnectedDescription', 'textPrimary', 'body'],
+  [[...cloudLost, 'hasTimeDrift'], 'timeDriftDescription', 'textPrimary', 'body'],
   [[...probe, ...broken], 'probeDisconnectedDescription', 'textPrimary', 'body'],
   [[...broken, 'isOverheat'], 'sensorFailDescription', 'textPrimary', 'body'],
   [[...tooHot, 'showInsertionWarning'], 'overheatDescription', 'textPrimary', 'body'],
@@ -102,7 +102,7 @@ test.each<[Sign[], string | undefined, string, string]>([
 });
 
 test('the subtitle prefers a timer to an estimate, and is empty without a known next step', () => {
-  const at = (changes: Partial<CookPageState>) => presentCook({ ...calm, ...changes }).subtitle;
+  const at = (changes: Partial<CookPageState>) => getCookPresentation({ ...calm, ...changes }).subtitle;
   expect(at({ timerInSeconds: -5 })).toMatchObject({
     key: 'notificationCategory',
     remainingTime: { value: 0, isTimer: true },
@@ -139,7 +139,7 @@ test.each<[Sign[], string | undefined]>([
 test.each(['isStart', 'isTapToContinue'] as const)(
   'a user who may only watch the cook gets no buttons: %s',
   (sign) => {
-    expect(presentCook({ ...calm, [sign]: true, canControlCook: false }).buttons).toBeUndefined();
+    expect(getCookPresentation({ ...calm, [sign]: true, canControlCook: false }).buttons).toBeUndefined();
   },
 );
 

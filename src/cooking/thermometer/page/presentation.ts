@@ -26,9 +26,9 @@ function getPageFlags(state: CookPageState) {
     showWarningScreen,
     isWithoutInternet: showWarningScreen && state.isNoInternetWarning,
     // Don't ask the user to set up the hub's Wi-Fi if only the phone has lost its connection to the cloud.
-    isHubDisconnected: state.isHubDisconnected && !state.isHubUnheard,
-    isOutOfTime: state.isHubUnheard ? state.hasTimeDrift : showWarningScreen && state.isTimeDriftWarning,
-    isWithoutCloud: state.isHubUnheard
+    isHubDisconnected: state.isHubDisconnected && !state.isCloudLost,
+    isOutOfTime: state.isCloudLost ? state.hasTimeDrift : showWarningScreen && state.isTimeDriftWarning,
+    isWithoutCloud: state.isCloudLost
       ? !state.hasTimeDrift
       : showWarningScreen && state.isCloudDisconnectedWarning,
     isChargingWell: isCharging && !hasError,
@@ -171,7 +171,7 @@ const gradientOrder: Order<Shades> = [
   ['isOverheat', { light: '#feedef', dark: '#221a19' }],
 ];
 
-const isShownWithTemperature: Order<true> = [
+const headlineTemperatureOrder: Order<true> = [
   [['isStart', 'isFinished', 'isResting', 'isTapToContinue'], true],
 ];
 
@@ -196,10 +196,10 @@ function getRemainingTime(flags: PageFlags): number | undefined {
 }
 
 /** What a cook's page shows, as keys of texts, colours and buttons. */
-export function presentCook(state: CookPageState) {
+export function getCookPresentation(state: CookPageState) {
   const flags = getPageFlags(state);
   const titleKey = findFirstMatch(titleOrder, flags, undefined);
-  const isWaitingForUser = findFirstMatch(isShownWithTemperature, flags, false);
+  const isTemperatureInHeadline = findFirstMatch(headlineTemperatureOrder, flags, false);
   const buttons = findFirstMatch(buttonOrder, flags, undefined);
   const isForCook = buttons === 'continue' || buttons === 'tapToContinue';
   return {
@@ -218,8 +218,8 @@ export function presentCook(state: CookPageState) {
       },
     },
     headline: {
-      hasTemperature: isWaitingForUser && !flags.isCharging && !flags.isDisconnected,
-      color: isWaitingForUser ? 'textSecondary' : 'textPrimary',
+      hasTemperature: isTemperatureInHeadline && !flags.isCharging && !flags.isDisconnected,
+      color: isTemperatureInHeadline ? 'textSecondary' : 'textPrimary',
     },
     isProbeHot:
       !flags.isCookEndedUnexpectedly &&

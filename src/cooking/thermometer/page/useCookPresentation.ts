@@ -1,7 +1,7 @@
 import type { ProbeCook } from '@/cooking/thermometer/state/cookFacts';
 import { useThermometerActiveCookProgress } from '@/cooking/thermometer/state/cookProgress';
 import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
-import { presentCook } from './presentation';
+import { getCookPresentation } from './presentation';
 import { useProbeErrorState } from './useProbeErrorState';
 import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 
@@ -14,5 +14,5 @@ export function useCookPresentation({ deviceId, probeAddress, sessionId }: Probe
     ...cook,
     initialInternalTemp: cook.recordedInternalTemp,
   });
-  return { cook, wifi, progress, presentation: presentCook({ ...cook, ...errors, ...wifi }) };
+  return { cook, wifi, progress, presentation: getCookPresentation({ ...cook, ...errors, ...wifi }) };
 }

@@ -40,7 +40,7 @@ export function useSaveCookSummary({ probeAddress, sessionId, process, detail, i
   }, [isFinished, saveSummary]);
 
   // If the phone was asleep at the end, the cook is missing although it finished normally. Then save the summary, too.
-  const noticeLoss = useStableCallback(() => {
+  const saveMissedEnd = useStableCallback(() => {
     const last = lastProcess.current;
     // Save nothing if the user has ended the cook on this phone.
     const isEndedHere = deletedProcessesSelector(getStore().getState()).includes(String(sessionId));
@@ -48,8 +48,8 @@ export function useSaveCookSummary({ probeAddress, sessionId, process, detail, i
   });
   useEffect(() => {
     if (process) lastProcess.current = process;
-    else noticeLoss();
-  }, [process, noticeLoss]);
+    else saveMissedEnd();
+  }, [process, saveMissedEnd]);
 
   return {
     isConfettiDue: isFinished && !!sessionId && !detail?.hasShownConfetti,

@@ -24,12 +24,12 @@ interface Choice {
   /** The user's choice, which is saved with the cook. */
   stored: boolean;
   /** Choice while a warning is shown. Everything is closed at first, and the choice isn't saved. */
-  passing: boolean;
+  temporary: boolean;
 }
 
 /** Whether a part of the page is open, and whether its button looks switched on. */
-export function showPart({ stored, passing }: Choice, category: CookingStateCategory) {
-  const chosen = category === CookingStateCategory.WarningOrError ? passing : stored;
+export function getPartState({ stored, temporary }: Choice, category: CookingStateCategory) {
+  const chosen = category === CookingStateCategory.WarningOrError ? temporary : stored;
   return { isOpen: category !== CookingStateCategory.ActionRequired && chosen, appearance: chosen };
 }
 
@@ -41,22 +41,22 @@ export function useSessionUIState({ sessionId, cookingStateCategory: category }:
   const isMultiStored = useAppSelector((state) => recordedIsMultiSelectionOpenSelector(state, recorded));
   const storedVisibility = useAppSelector((state) => recordedSensorVisibilitySelector(state, recorded));
 
-  const [passing, setPassing] = useState({ graph: false, multi: false });
+  const [temporary, setTemporary] = useState({ graph: false, multi: false });
   const [seenCategory, setSeenCategory] = useState(category);
   if (category !== seenCategory) {
     setSeenCategory(category);
-    if (category === CookingStateCategory.WarningOrError) setPassing({ graph: false, multi: false });
+    if (category === CookingStateCategory.WarningOrError) setTemporary({ graph: false, multi: false });
   }
 
   const isLocked = category === CookingStateCategory.ActionRequired;
-  const graph = showPart({ stored: isGraphStored, passing: passing.graph }, category);
-  const multi = showPart({ stored: isMultiStored, passing: passing.multi }, category);
+  const graph = getPartState({ stored: isGraphStored, temporary: temporary.graph }, category);
+  const multi = getPartState({ stored: isMultiStored, temporary: temporary.multi }, category);
 
   const record = (data: RecordedDataEntry) => sessionId && registerRecordedData({ id: sessionId, data });
-  function toggle(part: keyof typeof passing, data: RecordedDataEntry) {
+  function toggle(part: keyof typeof temporary, data: RecordedDataEntry) {
     if (!sessionId || isLocked) return;
     if (category !== CookingStateCategory.WarningOrError) record(data);
-    else setPassing((parts) => ({ ...parts, [part]: !parts[part] }));
+    else setTemporary((parts) => ({ ...parts, [part]: !parts[part] }));
   }
 
   const sensorVisibility = useMemo(() => ({ ...ALL_VISIBLE, ...storedVisibility }), [storedVisibility]);

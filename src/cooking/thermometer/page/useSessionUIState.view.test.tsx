@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { CookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
 import { ids, startSteak } from '@/cooking/thermometer/testing';
 import { renderHook } from '@/testing/renderHook';
-import { showPart, useSessionUIState } from './useSessionUIState';
+import { getPartState, useSessionUIState } from './useSessionUIState';
 
 const { Normal, WarningOrError, ActionRequired } = CookingStateCategory;
 
@@ -15,8 +15,8 @@ test.each([
   [ActionRequired, true, true, false, true],
 ])(
   'in the state %s with the choices %s (saved) and %s (temporary): open %s, button on %s',
-  (category, stored, passing, isOpen, appearance) => {
-    expect(showPart({ stored, passing }, category)).toEqual({ isOpen, appearance });
+  (category, stored, temporary, isOpen, appearance) => {
+    expect(getPartState({ stored, temporary }, category)).toEqual({ isOpen, appearance });
   },
 );
 

@@ -154,10 +154,10 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack } = useAppNavigation();
   const { handleContactSupport } = useContactUs();
-  const unheardConfig = cook.hasTimeDrift
+  const cloudLostConfig = cook.hasTimeDrift
     ? ConnectionConfig.TIME_DRIFT
     : ConnectionConfig.NO_CLOUD_CONNECTION;
-  const connectionConfig = cook.isHubUnheard ? unheardConfig : wifi.connectionConfig;
+  const connectionConfig = cook.isCloudLost ? cloudLostConfig : wifi.connectionConfig;
   const { drawerConfig, explain } = useConnectionStatusDrawer({ connectionConfig, deviceId });
   const { logAction, logHelp } = makeLog(sessionId);
 
@@ -177,7 +177,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     const type = cook.isAppDisconnected ? 'app' : 'hub';
     logHelp(`${type}_disconnected`);
     // If only the phone has lost its connection to the cloud, offer Bluetooth: the hub may still be reachable there.
-    if (cook.isHubUnheard && drawerConfig) explain();
+    if (cook.isCloudLost && drawerConfig) explain();
     else modalPortal.show('DisconnectedDrawer', { type, deviceId });
   }
 

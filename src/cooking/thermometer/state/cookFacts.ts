@@ -44,7 +44,7 @@ export function selectCookContext(state: RootState, { deviceId, probeAddress, se
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
     isLeftOnHeat: !!detail?.isOnHeat,
-    outcome: detail?.outcome,
+    outcome: detail?.fate,
     lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),
     isInsertionWarningDismissed: recordedIsInsertionWarningDismissedSelector(state, recorded),

@@ -10,7 +10,7 @@ import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
 import { selectProbeState } from './cookFacts';
 import { getCookingStateCategory } from './cookingStateCategory';
-import { type CookStateInput, deriveCookState, getNewTrigger } from './cookState';
+import { type CookStateInput, deriveCookState, getNewAlertId } from './cookState';
 
 const probe: CookStateInput['probe'] = {
   isSensorFail: false,
@@ -26,7 +26,7 @@ function deriveCook({
 }: Partial<Omit<CookStateInput, 'probe'>> & { probe?: object }) {
   return deriveCookState({
     probe: { ...probe, ...changes },
-    link: 'heard',
+    link: 'connected',
     hasTimeDrift: false,
     process: undefined,
     hasSeenProcess: false,
@@ -49,7 +49,7 @@ test('after the cook, the food keeps its last temperature even if the probe cool
 });
 
 test.each([
-  ['heard', 120, 900],
+  ['connected', 120, 900],
   ['awaited', 120, 900],
   ['applianceLost', undefined, undefined],
   ['probeLost', undefined, undefined],
@@ -175,15 +175,16 @@ test.each([
 });
 
 test.each<[CookStateInput['link'], string[]]>([
-  ['heard', []],
+  ['connected', []],
   ['awaited', []],
   ['phoneOffline', ['isAppDisconnected', 'isDisconnected']],
-  ['cloudLost', ['isHubDisconnected', 'isHubUnheard', 'isDisconnected']],
+  ['cloudLost', ['isHubDisconnected', 'isCloudLost', 'isDisconnected']],
   ['applianceLost', ['isHubDisconnected', 'isDisconnected']],
   ['probeLost', ['isProbeDisconnected', 'isDisconnected']],
 ])('with the link "%s", the disconnection flags are %j', (link, expected) => {
   const cook = deriveCook({ link });
-  const isOfflineFlag = (flag: keyof typeof cook) => cook[flag] === true && /Disconnected|Unheard/.test(flag);
+  const isOfflineFlag = (flag: keyof typeof cook) =>
+    cook[flag] === true && /Disconnected|CloudLost/.test(flag);
   expect((Object.keys(cook) as (keyof typeof cook)[]).filter(isOfflineFlag)).toEqual(expected);
 });
 
@@ -253,7 +254,7 @@ describe('an alert to confirm', () => {
     ['an alert about the air temperature', { ...process, session_notifications: [flip] }, undefined],
     ['no alert', {}, undefined],
   ])('is new or not: %s', (_, cook, expected) => {
-    expect(getNewTrigger(cook)).toBe(expected);
+    expect(getNewAlertId(cook)).toBe(expected);
   });
 });
 
@@ -342,8 +343,8 @@ test.each([
   'whether a cook is at its end when %s',
   (_, notificationId, triggeredNotificationId, isReminder, remainingTime, expected) => {
     const cookingStateNotifications = Object.values(rules);
-    const question = { notificationId, triggeredNotificationId, isReminder, remainingTime };
-    expect(isLastCookingNotification({ ...question, cookingStateNotifications })).toBe(expected);
-    expect(isLastCookingNotification({ ...question, cookingStateNotifications: [] })).toBe(false);
+    const alert = { notificationId, triggeredNotificationId, isReminder, remainingTime };
+    expect(isLastCookingNotification({ ...alert, cookingStateNotifications })).toBe(expected);
+    expect(isLastCookingNotification({ ...alert, cookingStateNotifications: [] })).toBe(false);
   },
 );

@@ -33,6 +33,7 @@ export interface CookStateInput {
   process: CookProcess | undefined;
   /** Whether the cook was running at some time while the view was open. */
   hasSeenProcess: boolean;
+  /** Whether the user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
   /** Whether the food is still on the heat after its removal alert, although the hub has closed the cook. */
@@ -48,7 +49,7 @@ export interface CookStateInput {
 }
 
 /** Id of an alert that the user hasn't been asked to confirm yet. */
-export function getNewTrigger(process: CookProcess | undefined): string | undefined {
+export function getNewAlertId(process: CookProcess | undefined): string | undefined {
   const { notification_id: id, is_reminder } = getTriggeredAlert(process) ?? {};
   return is_reminder || id === process?.prevTriggeredNotificationId ? undefined : id;
 }
@@ -103,14 +104,14 @@ function readRules({ process, now }: CookStateInput) {
 }
 
 /**
- * Whether the app, the hub or the probe is disconnected. With `isHubUnheard`, the hub itself may be fine: only the
+ * Whether the app, the hub or the probe is disconnected. With `isCloudLost`, the hub itself may be fine: only the
  * phone has lost its connection to the cloud.
  */
 function getDisconnection(link: CookLink) {
   return {
     isAppDisconnected: link === CookLink.PhoneOffline,
     isHubDisconnected: link === CookLink.ApplianceLost || link === CookLink.CloudLost,
-    isHubUnheard: link === CookLink.CloudLost,
+    isCloudLost: link === CookLink.CloudLost,
     isProbeDisconnected: link === CookLink.ProbeLost,
     isDisconnected: isCookDisconnected(link),
   };

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { getClockChangeMs, readClock } from '@/state/access/clock';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CookProcess } from '@/state/process/types';
-import { getNewTrigger } from './cookState';
+import { getNewAlertId } from './cookState';
 
 /** How long the user can confirm an alert if the hub doesn't wait for that. */
 export const CONFIRM_WINDOW_MS = 30_000;
@@ -26,15 +26,15 @@ export function useAlertConfirmWindow(
   const [openedAt] = useState(readStartClock);
   const [overAt, setOverAt] = useState<number>();
 
-  const newTrigger = getNewTrigger(process);
+  const newAlertId = getNewAlertId(process);
   useEffect(() => {
-    if (!sessionId || !newTrigger) return;
-    const noted = { prevTriggeredNotificationId: newTrigger, triggeredAt: readClock() };
-    updateUniqueProcess({ sessionId, process: noted });
-  }, [sessionId, newTrigger, updateUniqueProcess]);
+    if (!sessionId || !newAlertId) return;
+    const newAlert = { prevTriggeredNotificationId: newAlertId, triggeredAt: readClock() };
+    updateUniqueProcess({ sessionId, process: newAlert });
+  }, [sessionId, newAlertId, updateUniqueProcess]);
 
-  const notedAt = process?.triggeredAt;
-  const triggeredAt = notedAt && notedAt - getClockChangeMs();
+  const storedAlertTime = process?.triggeredAt;
+  const triggeredAt = storedAlertTime && storedAlertTime - getClockChangeMs();
   const isRecent = triggeredAt !== undefined && triggeredAt > openedAt - CONFIRM_WINDOW_MS;
   useEffect(() => {
     if (!isRecent) return;

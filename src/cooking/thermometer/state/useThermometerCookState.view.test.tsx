@@ -114,7 +114,7 @@ test('a confirmation contains the id of the right rule', () => {
 });
 
 test.each([
-  ['stands', false, 'Command Failed'],
+  ['doesn’t continue', false, 'Command Failed'],
   ['continues', true, undefined],
 ])('if the hub doesn’t answer a confirmation and its cook %s, the message is %s', (_, isRunning, text) => {
   toasts.hide();
@@ -140,17 +140,21 @@ test('the time of a step continues between reports', () => {
 });
 
 test.each([
-  { what: 'the time and the air', isDrawn: false },
-  { what: 'them on the way to a temperature', state: { remaining: 300 }, isDrawn: false },
-  { what: 'the food, too,', changes: { internal_temp: 91 }, isDrawn: true },
-  { what: 'an alert, too,', changes: flipNow, isDrawn: true },
-])('a report that changes $what renders the cook again: $isDrawn', ({ state, changes, isDrawn }) => {
+  { what: 'only the time and the air temperature', isRendered: false },
+  {
+    what: 'only these during a step with a target temperature',
+    state: { remaining: 300 },
+    isRendered: false,
+  },
+  { what: 'also the food’s temperature', changes: { internal_temp: 91 }, isRendered: true },
+  { what: 'also the active alert', changes: flipNow, isRendered: true },
+])('a report that changes $what renders the cook again: $isDrawn', ({ state, changes, isRendered }) => {
   const { report, ...app } = open({ process: createCookAtRule('remove', true, state) });
   const renderCookState = vi.fn(() => useThermometerCookState(ids));
   renderHook(app, renderCookState, screen);
   renderCookState.mockClear();
   report({ timestamp: Date.now() + 1, total_elapsed_time: 61, ambient_temp: 251, ...changes });
-  expect(renderCookState.mock.calls.length > 0).toBe(isDrawn);
+  expect(renderCookState.mock.calls.length > 0).toBe(isRendered);
 });
 
 test('a countdown restarts when the hub reports the same time again', () => {

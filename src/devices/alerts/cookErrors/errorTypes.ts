@@ -32,14 +32,15 @@ export type HubErrorType = Extract<ErrorTypeEnum, `thermometer${string}`>;
 type Texts = typeof english;
 type DrawerText = keyof Texts['portal']['globalErrorDrawer']['cookingStopped'];
 /** Numbers of the errors that have texts for the cook's card. */
-type Worded = keyof Texts['common']['operatingError'] & keyof Texts['common']['operatingErrorDescription'];
+type CodeWithTexts = keyof Texts['common']['operatingError'] &
+  keyof Texts['common']['operatingErrorDescription'];
 
 interface Stop {
   type: ErrorTypeEnum;
   title: DrawerText;
   body: DrawerText;
   /** What the drawer's button does: start the same cook again, open the support page, or only close the drawer. */
-  next: 'startAnew' | 'contactSupport' | 'close';
+  next: 'startNewCook' | 'contactSupport' | 'close';
 }
 
 /** For each error with which an oven ends a cook: its type, and the texts and the button of its drawer. */
@@ -48,13 +49,13 @@ const ovenStops = {
     type: ErrorTypeEnum.CookingStopped,
     title: 'title',
     body: 'body',
-    next: 'startAnew',
+    next: 'startNewCook',
   },
   [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: {
     type: ErrorTypeEnum.CookingStopped,
     title: 'title',
     body: 'body_closeDoor',
-    next: 'startAnew',
+    next: 'startNewCook',
   },
   [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: {
     type: ErrorTypeEnum.CookingStoppedProbeDisconnected,
@@ -85,7 +86,7 @@ const ovenStops = {
     type: ErrorTypeEnum.CookingStopped,
     title: 'title_probeOutside',
     body: 'body_probeOutside',
-    next: 'startAnew',
+    next: 'startNewCook',
   },
   [OPERATING_ERROR.HEATER_FAIL]: {
     type: ErrorTypeEnum.CookingStoppedHeaterFail,
@@ -100,7 +101,9 @@ const ovenStops = {
     next: 'contactSupport',
   },
 } satisfies {
-  [Code in OvenError]: `${Code}` extends Worded ? Stop : 'Its title or description is missing in common.json';
+  [Code in OvenError]: `${Code}` extends CodeWithTexts
+    ? Stop
+    : 'Its title or description is missing in common.json';
 };
 export const stopReasons: Readonly<Record<number, Stop | undefined>> = ovenStops;
 

@@ -95,7 +95,7 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   }
 
   const getButtons = (): InfoContents['buttons'] => {
-    if (next === 'startAnew' && type !== COOKING_CATEGORY.GUIDED_COOKING && !nobodyConfirmed) {
+    if (next === 'startNewCook' && type !== COOKING_CATEGORY.GUIDED_COOKING && !nobodyConfirmed) {
       return [{ ...closeFirst(t('button1')), onPress: startNewCook }, close(t('button2'))];
     }
     if (next !== 'contactSupport') return [close(t('button2'))];

@@ -82,13 +82,13 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     const warning = getCookerWarning(deviceSelector(state, { deviceId }) ?? {});
     if (warning === undefined || code === `ow_${warning}`) return false;
     // Whether the alert about a stopped cook is out of date, because the cooker runs again or has another error.
-    const hasMovedOn =
+    const hasChanged =
       isDeviceRunningSelector(state, { deviceId }) || !!operatingErrorSelector(state, { deviceId });
-    return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasMovedOn);
+    return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasChanged);
   });
   // If the cooker has stopped, fixing the lid isn't enough to continue. Also ask the user to press Start.
-  const needsKey = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
-  const key = needsKey && cookerTexts('stoppedDescription');
+  const needsStart = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
+  const key = needsStart && cookerTexts('stoppedDescription');
   const helpId = useRef('');
   useEffect(() => {
     if (!isOutdated) return;

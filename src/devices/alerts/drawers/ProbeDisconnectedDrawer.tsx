@@ -14,7 +14,7 @@ import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
 
 /** How long the drawer stays open after the probe is connected again, in ms. */
-const FAREWELL_MS = 3000;
+const RECONNECTED_MS = 3000;
 
 /** Says that the oven has lost the probe of its cook, or that the probe is connected again. */
 export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
@@ -87,7 +87,7 @@ interface ReconnectedProps {
 function Reconnected({ probeNumber, subtitle }: ReconnectedProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });
   const hide = useDialogHide();
-  const loadingPercentage = useAutoPress({ durationMs: FAREWELL_MS, onFull: hide });
+  const loadingPercentage = useAutoPress({ durationMs: RECONNECTED_MS, onFull: hide });
   return (
     <WarningDrawer
       heroIcon="checkOnCircle"

@@ -304,11 +304,11 @@ export const scheduleNotificationFromSession = withErrorLogging(
 );
 
 /**
- * Call this when the phone's clock has been changed by `setBy` ms. Scheduled reminders then fire at a wrong time, so
+ * Call this when the phone's clock has been changed by `changeMs` ms. Scheduled reminders then fire at a wrong time, so
  * the next report schedules them again.
  */
-export function handleClockChange(setBy: number): void {
-  localNotificationHub.moveAll(setBy);
+export function handleClockChange(changeMs: number): void {
+  localNotificationHub.moveAll(changeMs);
   for (const [id, planned] of scheduledReminders) if (planned) scheduledReminders.delete(id);
 }
 

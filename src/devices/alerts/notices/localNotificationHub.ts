@@ -18,9 +18,9 @@ export const localNotificationHub = {
   addNotification({ triggerTimeStamp, ...key }: Key & { triggerTimeStamp: number }): void {
     localNotifications.set(generateKey(key as Key), triggerTimeStamp);
   },
-  /** Adapts the times after the phone's clock was set by `setBy` ms. */
-  moveAll(setBy: number): void {
-    for (const [key, time] of localNotifications) localNotifications.set(key, time + setBy);
+  /** Adapts the times after the phone's clock was set by `changeMs` ms. */
+  moveAll(changeMs: number): void {
+    for (const [key, time] of localNotifications) localNotifications.set(key, time + changeMs);
   },
   removeNotification: (key: Key) => localNotifications.delete(generateKey(key)),
   /** Forgets a cook's reminders that haven't fired yet. */

@@ -18,7 +18,9 @@ function* offerPunctuality() {
     setStorageItem(WAS_OFFERED, true);
     const t = i18n.bind('portal', 'punctualReminders');
     const requestPunctuality = () =>
-      notifications.requestExactAlarms().catch((error) => workerLog.error('askForPunctuality error:', error));
+      notifications
+        .requestExactAlarms()
+        .catch((error) => workerLog.error('requestExactAlarms error:', error));
     modalPortal.show(
       'InfoDrawer',
       {
@@ -29,7 +31,7 @@ function* offerPunctuality() {
           { children: t('button2'), variant: 'transparent', closeOnPress: true },
         ],
       },
-      { kind: 'unasked' },
+      { kind: 'mustRead' },
     );
   } catch (error) {
     workerLog.error('offerPunctuality error:', error);

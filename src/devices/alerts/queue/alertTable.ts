@@ -35,7 +35,7 @@ type ProbeAlert = typeof ProbeSystemAlerts;
  * Codes that never appear in the alert queue. Either the cook's card or another drawer shows them, or there is nothing
  * to report.
  */
-type Untold =
+type Unqueued =
   | `ow_${Warning['NONE' | 'PRES_GO_RELEASE' | 'LOW_PROBE_RSSI' | 'IDLE_WARNING']}`
   | `sa_1_${BatteryAlert['BATTERY_OK' | 'BATTERY_OVERHEAT']}`
   | `sa_2_${ProbeAlert['PROBE_OK']}`;
@@ -46,7 +46,7 @@ type Reported = Exclude<
   | `ow_${ValueOf<Warning>}`
   | `sa_1_${ValueOf<BatteryAlert>}`
   | `sa_2_${ValueOf<ProbeAlert>}`,
-  Untold
+  Unqueued
 >;
 
 type Texts = (typeof english)['common']['legacyGlobalError'];

@@ -110,11 +110,11 @@ function* freeProbe(request: StartRequest): SagaGenerator<boolean> {
  * Frees the probe for a new cook, since a probe measures only one at a time. Returns true if the hub already has this
  * cook. If another cook needs the probe, throws and records the error as the outcome of the request.
  */
-export function* checkRunningSessions(question: StartRequest): SagaGenerator<boolean> {
-  const { deviceId, requestId } = question;
+export function* checkRunningSessions(request: StartRequest): SagaGenerator<boolean> {
+  const { deviceId, requestId } = request;
   yield* commandRequestPromise({ deviceId, requestId, loading: true });
   try {
-    return yield* freeProbe(question);
+    return yield* freeProbe(request);
   } catch (error) {
     workerLog.error('checkRunningSessions saga error: ', error);
     yield* commandRequestPromise({ deviceId, requestId, error });

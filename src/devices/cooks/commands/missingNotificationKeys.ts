@@ -15,7 +15,7 @@ import { runCommand } from './sessionCommands';
  * Errors that mean that the appliance hasn't responded. After any other error, the key is sent again, because the
  * appliance may only have been busy. The app gives up after `REFUSALS_LIMIT` such errors.
  */
-const silences: readonly unknown[] = [APP_ERROR.REQUEST_TIMED_OUT, APP_ERROR.FAILED_TO_CONNECT];
+const timeoutErrors: readonly unknown[] = [APP_ERROR.REQUEST_TIMED_OUT, APP_ERROR.FAILED_TO_CONNECT];
 const REFUSALS_LIMIT = 3;
 
 function* sendKey(sessionId: string): SagaGenerator<void> {
@@ -28,8 +28,8 @@ function* sendKey(sessionId: string): SagaGenerator<void> {
     try {
       yield* runCommand({ deviceId }, CookingSessionCommand.updateCook, change);
     } catch (error) {
-      const isSilence = isErrorWithCode(error) && silences.includes(error.code);
-      if (!isSilence) refusals += 1;
+      const hasTimedOut = isErrorWithCode(error) && timeoutErrors.includes(error.code);
+      if (!hasTimedOut) refusals += 1;
       if (refusals < REFUSALS_LIMIT) throw error;
       workerLog.error('An appliance refuses to know whom to alert:', error);
     }

@@ -123,7 +123,7 @@ function* replace(deviceId: string, cook: Cook): SagaGenerator<void> {
     }
     yield* order(resumeCook);
     const data = yield* readAgain(deviceId, cook);
-    const start = { deviceId, requestId: data.command, data, callsAllPhones: true };
+    const start = { deviceId, requestId: data.command, data, notifiesAllPhones: true };
     yield* beginCook(start, CookingSessionCommand.replaceCook);
     const process = { isHalted: false, createdAt: Date.now(), lastWord: undefined };
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));

@@ -419,7 +419,7 @@ test('if a steak ended while the phone was offline, its page and the alert show 
   await home.pass(60);
   const { GlobalError, Process } = home.getState();
   expect(Object.keys(GlobalError.errors)).toEqual([`${UNCLEAR}_${hub.id}`]);
-  const page = { outcome: CookOutcome.Unknown, subDeviceId: probe.address };
+  const page = { fate: CookOutcome.Unknown, subDeviceId: probe.address };
   expect(Process.sessionDetails[sessionId]).toMatchObject(page);
 });
 

@@ -24,7 +24,7 @@ export function* runPendingEnd(
   handleEnd: () => SagaGenerator<unknown>,
 ): SagaGenerator<void> {
   yield* put(actions.storePendingEnd({ sessionId, process }));
-  yield* withErrorLogging('settle error:', handleEnd)();
+  yield* withErrorLogging('runPendingEnd error:', handleEnd)();
   yield* put(actions.storePendingEnd({ sessionId }));
 }
 
@@ -72,11 +72,11 @@ function* announceManualCookEnd(
   if (isOfProbe) {
     const { probe_address: subDeviceId, name: sessionName, description } = process;
     const sessionDescription = description as string | undefined;
-    const session = { outcome: first, subDeviceId, sessionName, sessionDescription };
+    const session = { fate: first, subDeviceId, sessionName, sessionDescription };
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }
   const updateOutcome = (outcome?: CookOutcome) =>
-    put(actions.updateSessionDetail({ sessionId, session: { outcome } }));
+    put(actions.updateSessionDetail({ sessionId, session: { fate: outcome } }));
   if (alarmingOutcomes.includes(first) && (yield* isStillOnHub(cook))) {
     if (isOfProbe) yield* updateOutcome();
     return;
@@ -87,7 +87,7 @@ function* announceManualCookEnd(
   );
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && outcome !== first) yield* updateOutcome(outcome);
-  if (isOwn) yield* showCookOutcome({ outcome, startedFrom: 'byHand', deviceId, newsUntil });
+  if (isOwn) yield* showCookOutcome({ outcome, startedFrom: 'manual', deviceId, newsUntil });
 }
 
 /**

@@ -114,7 +114,7 @@ export function* handleV1Process(update: ApplianceUpdate): SagaGenerator<void> {
   yield* storeLastReport(update.deviceId);
 }
 
-function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerator<void> {
+function* followCook({ deviceId, device, previousReportAt }: ApplianceUpdate): SagaGenerator<void> {
   const { state } = device ?? {};
   if (!device || !state) return;
   yield* followDocuments(deviceId, state);
@@ -128,9 +128,9 @@ function* followCook({ deviceId, device, knewAt }: ApplianceUpdate): SagaGenerat
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
     // Keep the record if it belongs to a recipe that this phone follows, even if the cooker has stopped.
     if (sessionId && !processes[sessionId]?.guidedId) {
-      // Store when the cooker last reported this cook (`knewAt`). If that was after the phone and the cooker had
-      // reconnected, the cook didn't end while one of them was offline.
-      yield* put(actions.updateUniqueProcess({ sessionId, process: { timestamp: knewAt } }));
+      // Store when the cooker last reported this cook. If that was after the phone and the cooker had reconnected, the
+      // cook didn't end while one of them was offline.
+      yield* put(actions.updateUniqueProcess({ sessionId, process: { timestamp: previousReportAt } }));
       const isDone = state.operating_state === OPERATING_STATE.DONE;
       yield* put(actions.removeProcess({ sessionId, isDone }));
     }

@@ -288,7 +288,7 @@ const FIRST_REPORT_MS = 3000;
  * record from the data that were sent. So the user sees that the hub is offline, and learns that the cook was lost.
  */
 export const createRecordBeforeReport = withErrorLogging(
-  'expectReport error:',
+  'createRecordBeforeReport error:',
   function* ({ deviceId, session }: HubReport) {
     const sessionId = String(session.session_id);
     const acceptedAt = Date.now();

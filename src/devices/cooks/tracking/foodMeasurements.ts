@@ -10,8 +10,11 @@ import type { CookProcess, SessionGraph } from '@/state/process/types';
 import { fetchGraph } from './sessionData';
 
 /** Returns how long a cook had lasted at its end, or at the last report, in seconds. */
-function getLength({ total_elapsed_time: heardSec = 0, cookingSessions: [cook] = [] }: CookProcess): number {
-  return cook ? (cook.total_elapsed_time ?? 0) - (cook.state_elapsed_time ?? 0) : heardSec;
+function getLength({
+  total_elapsed_time: reportedSec = 0,
+  cookingSessions: [cook] = [],
+}: CookProcess): number {
+  return cook ? (cook.total_elapsed_time ?? 0) - (cook.state_elapsed_time ?? 0) : reportedSec;
 }
 
 /**
@@ -48,8 +51,8 @@ function* hasGotHot(
   const last = getHighestAlertTemperature(process);
   // Ovens and hubs react before they report the temperature that was the reason. So a slightly lower reading is enough,
   // unless the hub hasn't sent its alert.
-  const isUncalled = !!process.probe_address && !isRemovalAlerted({ ...process, peak: undefined });
-  const isHot = (peak = 0) => (isUncalled ? peak >= last : hasReachedTemperature(last, peak));
+  const isAlertPending = !!process.probe_address && !isRemovalAlerted({ ...process, peak: undefined });
+  const isHot = (peak = 0) => (isAlertPending ? peak >= last : hasReachedTemperature(last, peak));
   if (isHot(process.peak)) return true;
   const graph = yield* fetchGraph({
     sessionId,
@@ -92,8 +95,8 @@ export function* awaitCloudAnswer(
       return undefined;
     }
   });
-  const { isSo } = yield* race({ isSo: join(request), isLate: backgroundDelay(ANSWER_LIMIT_MS) });
-  return isSo;
+  const { result } = yield* race({ result: join(request), isLate: backgroundDelay(ANSWER_LIMIT_MS) });
+  return result;
 }
 
 /**

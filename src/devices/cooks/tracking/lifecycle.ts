@@ -77,7 +77,7 @@ export function* removeSummaries(sessionId: SessionId, probeAddress: string) {
  * Whether a hub still waits for the food to reach an alert's temperature. This also happens after the target was
  * raised, and the food goes back to the heat.
  */
-function cooksOn(process: CookProcess): boolean {
+function isAwaitingAlert(process: CookProcess): boolean {
   const { cooking_state_notifications: cookingStateNotifications, state_notification } = process;
   const notificationId = state_notification?.notification_id;
   const current = getCookingNotification({ notificationId, cookingStateNotifications });
@@ -106,7 +106,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   // No summary while a recipe cooks, because its own page shows the progress.
   if (process.type === COOKING_CATEGORY.GUIDED_COOKING && !isForgotten) return;
   const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
-  if (hasSummary && cooksOn(process)) {
+  if (hasSummary && isAwaitingAlert(process)) {
     const session = { showCookSummary: false, internalTemp: undefined };
     yield* put(actions.updateSessionDetail({ sessionId, session }));
   }

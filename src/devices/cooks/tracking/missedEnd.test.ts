@@ -99,7 +99,7 @@ test.each([
     await isOpened;
     await home.pass(20);
     const { GlobalError, Process } = home.getState();
-    expect([Object.keys(GlobalError.errors), Process.sessionDetails.steak?.outcome]).toEqual([
+    expect([Object.keys(GlobalError.errors), Process.sessionDetails.steak?.fate]).toEqual([
       [`cook_unclear_${hub.id}`],
       CookOutcome.Unknown,
     ]);
@@ -136,7 +136,7 @@ test.each([
     const expectedState = {
       unsettled: {},
       uniqueProcesses: {},
-      sessionDetails: { steak: { outcome: CookOutcome.Unknown } },
+      sessionDetails: { steak: { fate: CookOutcome.Unknown } },
     };
     expect(Object.keys(GlobalError.errors)).toEqual([`cook_unclear_${hub.id}`]);
     expect(Process).toMatchObject(expectedState);
@@ -152,8 +152,8 @@ test('a late answer from the cloud still marks the steak as complete on its page
   await isOpened;
   await home.pass(60);
   const getPage = () => home.getState().Process.sessionDetails.steak;
-  expect(getPage()?.outcome).toBe(CookOutcome.Unknown);
+  expect(getPage()?.fate).toBe(CookOutcome.Unknown);
   home.cloud.switches.clear();
   await home.pass(600);
-  expect(getPage()).toMatchObject({ outcome: CookOutcome.Done, showCookSummary: true, internalTemp: 130 });
+  expect(getPage()).toMatchObject({ fate: CookOutcome.Done, showCookSummary: true, internalTemp: 130 });
 });

@@ -28,7 +28,7 @@ export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGen
   const restingMinutes = restTime && Math.floor(restTime / 60);
   const summary = getCookSummary({ process, probeAddress, removeTemp, restingMinutes, now: Date.now() });
   const isOnHeat = yield* select(isLeftOnHeat, process);
-  const session = { ...summary, internalTemp: removeTemp, isOnHeat, outcome: CookOutcome.Done };
+  const session = { ...summary, internalTemp: removeTemp, isOnHeat, fate: CookOutcome.Done };
   yield* put(actions.updateSessionDetail({ sessionId, session }));
   return true;
 }

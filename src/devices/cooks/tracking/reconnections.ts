@@ -184,16 +184,16 @@ export function isJustConnecting(deviceId: string, now: number): boolean {
  * Adjusts all times to a change of the phone's clock. Otherwise an appliance that came back an hour ago could seem to
  * have just returned.
  */
-function shiftTimes({ payload: setBy }: ReturnType<typeof clockChanged>): void {
-  missedAt += setBy;
-  lastRefreshAt += setBy;
+function shiftTimes({ payload: changeMs }: ReturnType<typeof clockChanged>): void {
+  missedAt += changeMs;
+  lastRefreshAt += changeMs;
   for (const times of messageTimes.values()) {
-    times.at += setBy;
-    times.againAt += setBy;
+    times.at += changeMs;
+    times.againAt += changeMs;
   }
   for (const presence of [...presences.values()].flatMap(Object.values<Presence>)) {
-    presence.since += setBy;
-    if (presence.wentAt !== undefined) presence.wentAt += setBy;
+    presence.since += changeMs;
+    if (presence.wentAt !== undefined) presence.wentAt += changeMs;
   }
 }
 

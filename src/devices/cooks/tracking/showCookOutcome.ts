@@ -9,28 +9,28 @@ import { CookOutcome } from '@/state/process/cookOutcome';
  * the recipe's page informs the user.
  */
 interface AlertCodes {
-  byHand?: 'access_ended' | 'cook_interrupted' | 'cook_unclear';
+  manual?: 'access_ended' | 'cook_interrupted' | 'cook_unclear';
   /** For cooks of recipe documents (`guidedCookingV2`). */
-  document?: AlertCodes['byHand'] | 'cook_replaced' | 'cook_stopped';
+  document?: AlertCodes['manual'] | 'cook_replaced' | 'cook_stopped';
   recipe?: 'power_lost' | 'step_replaced' | 'step_stopped' | 'step_unclear';
 }
 
-const silence: AlertCodes = {};
+const noAlert: AlertCodes = {};
 
 /** Alerts about cooks that are over, by their outcome. */
 export const outcomeAlerts: Readonly<Record<CookOutcome, AlertCodes>> = {
-  [CookOutcome.NotBegun]: silence,
-  [CookOutcome.Done]: silence,
-  [CookOutcome.StoppedByAppliance]: silence,
-  [CookOutcome.EndedHere]: silence,
+  [CookOutcome.NotBegun]: noAlert,
+  [CookOutcome.Done]: noAlert,
+  [CookOutcome.StoppedByAppliance]: noAlert,
+  [CookOutcome.EndedHere]: noAlert,
   // No alert for a manual cook, because whoever has stopped it is standing in front of the food. A recipe needs one,
   // because its further steps depend on the cook.
   [CookOutcome.Ended]: { document: 'cook_stopped', recipe: 'step_stopped' },
   [CookOutcome.Replaced]: { document: 'cook_replaced', recipe: 'step_replaced' },
   // No alert for guided recipes, because their own page shows this.
-  [CookOutcome.AccessOver]: { byHand: 'access_ended', document: 'access_ended' },
-  [CookOutcome.Lost]: { byHand: 'cook_interrupted', document: 'cook_interrupted', recipe: 'power_lost' },
-  [CookOutcome.Unknown]: { byHand: 'cook_unclear', document: 'cook_unclear', recipe: 'step_unclear' },
+  [CookOutcome.AccessOver]: { manual: 'access_ended', document: 'access_ended' },
+  [CookOutcome.Lost]: { manual: 'cook_interrupted', document: 'cook_interrupted', recipe: 'power_lost' },
+  [CookOutcome.Unknown]: { manual: 'cook_unclear', document: 'cook_unclear', recipe: 'step_unclear' },
 };
 
 interface OutcomeAlert {

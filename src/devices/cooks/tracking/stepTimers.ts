@@ -142,7 +142,7 @@ const LONGEST_RELEASE_SEC = 3600;
  * Whether a cooker has lost its pressure while it sent no reports. At a progress of 100 %, it had already released the
  * pressure before the cook ended.
  */
-function hasReleasedUnheard({ next, previous }: Transition): boolean {
+function hasReleasedWhileSilent({ next, previous }: Transition): boolean {
   const { operating_state, state_remaining_time = 0, cooking_time = 0 } = previous;
   const heatedSec = state_remaining_time + (operating_state === COOKING ? 0 : cooking_time);
   const silentSec = (next.time_stamp ?? 0) - (previous.time_stamp ?? next.time_stamp ?? 0);
@@ -159,7 +159,7 @@ export function hasPressureLeft(transition: Transition, lidStatus?: number): boo
   const from = previous.operating_state;
   if (previous.cooking_method !== COOKING_METHOD.PRESSURE || next.operating_state !== STANDBY) return false;
   const isUnlocked = lidStatus === LID_STATUS.OFF || lidStatus === LID_STATUS.ON;
-  if (isUnlocked || hasReleasedUnheard(transition)) return false;
+  if (isUnlocked || hasReleasedWhileSilent(transition)) return false;
   if (from === COOKING) return true;
   if (from === BUILD_PRESSURE || from === STOP) return percent >= 50;
   return from === RELEASE_PRESSURE && percent <= 50;

@@ -10,7 +10,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openLink } from '@/platform/links/openLink';
 import type { OpenVideo } from '../openVideo';
 
-const ofFeed = { section_name: 'feed', feature_code: 'homepage_feed' } as const;
+const feedParams = { section_name: 'feed', feature_code: 'homepage_feed' } as const;
 
 /** Value with which banners link to the Cook Control page. It is the page's displayed name, not its route name. */
 const COOK_CONTROL = 'Cook Control';
@@ -33,7 +33,7 @@ function open({ action, banner_id, header }: Banner, openVideo: OpenVideo): void
     const named = { type: 'banner', id: banner_id ?? '', name: header ?? '' };
     openVideo({
       source: linkSource,
-      analyticsParams: { ...named, screen_name: SCREENS.HOME_MAIN, ...ofFeed },
+      analyticsParams: { ...named, screen_name: SCREENS.HOME_MAIN, ...feedParams },
     });
   }
 }
@@ -57,7 +57,7 @@ export function useBannerAction(
         component_name: ComponentNames.feed.banner,
         component_content: `${header ?? ''}${body ?? ''}`,
         component_content_id: banner_id,
-        ...ofFeed,
+        ...feedParams,
       });
     };
     return { text: action.text ?? '', onPress };

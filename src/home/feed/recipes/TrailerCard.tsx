@@ -50,7 +50,7 @@ function usePictureFade(address: string | undefined, paused: boolean) {
   // Without an address the player is removed. Forget that its video was loaded, because it has to load again later.
   if (!address && loaded) setLoaded(undefined);
   const isSeen = Boolean(address) && loaded === address && !paused;
-  return { style: isSeen ? faded : shown, tellLoaded: () => setLoaded(address) };
+  return { style: isSeen ? faded : shown, reportLoaded: () => setLoaded(address) };
 }
 
 export const TrailerCard = memo(function TrailerCard({
@@ -73,7 +73,7 @@ export const TrailerCard = memo(function TrailerCard({
   const styles = useStyles();
   const picture = usePictureFade(coverVideo?.uri, paused);
   function takeLoad(load: VideoLoad) {
-    picture.tellLoaded();
+    picture.reportLoaded();
     onLoad(load);
   }
   return (

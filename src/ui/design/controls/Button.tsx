@@ -29,7 +29,7 @@ export interface ButtonProps extends Omit<PressableOpacityProps, 'children' | 'd
 /** Loaded separately, because few buttons show progress and the animation library is big. */
 const LoadingFill = lazyView(() => import('./LoadingFill'));
 
-/** Enlarges the touch area of the smallest button to 44 points. This is the margin on each side. */
+/** Margin on each side that enlarges the touch area of the smallest button to 44 points. */
 const MINI_HIT_SLOP = 4;
 
 /** A pill-shaped button. */

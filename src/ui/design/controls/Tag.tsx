@@ -58,7 +58,7 @@ export const Tag = memo(function Tag({
   const slop = getHitSlop(spacing[height]);
   const choice = isChosen !== undefined && ({ role: 'radio', 'aria-checked': isChosen } as const);
 
-  const drawIcon = ({ name, color: ownColor }: Partial<IconProps> = {}) =>
+  const renderIcon = ({ name, color: ownColor }: Partial<IconProps> = {}) =>
     name && (
       <Icon
         name={name}
@@ -69,7 +69,7 @@ export const Tag = memo(function Tag({
 
   return (
     <PressableBox {...box} {...choice} hitSlop={onPress && { top: slop, bottom: slop }} style={styles.tag}>
-      {!leftImage && drawIcon(leftIcon)}
+      {!leftImage && renderIcon(leftIcon)}
       {leftImage && !leftIcon?.name ? (
         <AnimatedImage
           source={leftImage}
@@ -91,10 +91,10 @@ export const Tag = memo(function Tag({
           aria-label={rightIconLabel}
           hitSlop={getHitSlop(iconSize)}
         >
-          {drawIcon(rightIcon)}
+          {renderIcon(rightIcon)}
         </PressableOpacity>
       ) : (
-        drawIcon(rightIcon)
+        renderIcon(rightIcon)
       )}
     </PressableBox>
   );

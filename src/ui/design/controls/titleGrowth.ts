@@ -1,4 +1,4 @@
-/** Both margins of the screen beside a title together, in points. */
+/** Total width of the screen's margins to the left and right of a title, in points. */
 const BESIDE_TITLE = 32;
 /** Average widths of letters, as fractions of the font size. */
 const CAPITAL_WIDTH = 0.66;

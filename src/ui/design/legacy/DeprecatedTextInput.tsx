@@ -22,7 +22,7 @@ type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 export interface TextInputProps extends PlatformInputProps {
   /**
    * Called when the user starts to use the field. In browsers, this is a press or a change of the text. The focus alone
-   * isn't enough, because it also passes through the field on the way to the next one.
+   * doesn't count, because users also move it through the field to reach the next one.
    */
   onEditStart?: () => void;
   /** Error message above the field. The field also gets the colours of an error. */

@@ -48,7 +48,7 @@ export const SelectableText = memo(function SelectableText({
   }, [isOpen, layer]);
 
   const copy = () => {
-    setStringAsync(children).catch((error) => systemLog.error('Text not copied:', error));
+    setStringAsync(children).catch((error) => systemLog.error('Failed to copy a text:', error));
     hide();
   };
   return (

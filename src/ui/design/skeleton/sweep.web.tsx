@@ -2,10 +2,10 @@ import type { CSSProperties } from 'react';
 import { Animated } from 'react-native';
 import type * as OnPhones from './sweep';
 
-const standing = new Animated.Value(0);
+const fixedValue = new Animated.Value(0);
 
 /** Returns a value that doesn't change. The browser itself moves the light band, even while the app is busy. */
-export const useSweep: typeof OnPhones.useSweep = () => standing;
+export const useSweep: typeof OnPhones.useSweep = () => fixedValue;
 
 // A plain element, which is created three times as fast as the library's views. Pages open with many placeholders and
 // soon remove them.

@@ -12,6 +12,6 @@ export async function loadFonts(): Promise<void> {
   try {
     await loadAsync({ 'Torvel-Regular': regular, 'Torvel-Medium': medium, 'Torvel-Bold': bold });
   } catch (error) {
-    systemLog.error('Fonts not loaded:', error);
+    systemLog.error('Failed to load fonts:', error);
   }
 }

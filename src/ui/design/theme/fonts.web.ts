@@ -43,7 +43,7 @@ export async function loadFonts(): Promise<void> {
         // Remove the temporary font, because Safari would otherwise return to it when styles change.
         temporaryFont.remove();
       },
-      (error) => systemLog.error('Font not loaded:', error),
+      (error) => systemLog.error('Failed to load a font:', error),
     );
   }
 }

@@ -25,7 +25,7 @@ export const Counter = memo(function Counter({
   const styles = useStyles();
   const getAccessibleName = useAccessibilityNames();
 
-  const drawButton = (sign: '-' | '+', isDisabled: boolean, onPress?: () => void) => (
+  const renderButton = (sign: '-' | '+', isDisabled: boolean, onPress?: () => void) => (
     <PressableOpacity
       onPress={onPress}
       disabled={isDisabled}
@@ -40,14 +40,14 @@ export const Counter = memo(function Counter({
 
   return (
     <View style={styles.counter}>
-      {drawButton('-', value <= minValue, onDecrement)}
+      {renderButton('-', value <= minValue, onDecrement)}
       <View style={styles.cell}>
         <Typography variant="title1" mode="medium" color="textPrimary">
           {value}
         </Typography>
         <SpokenChange text={String(value)} />
       </View>
-      {drawButton('+', value >= maxValue, onIncrement)}
+      {renderButton('+', value >= maxValue, onIncrement)}
     </View>
   );
 });

@@ -86,7 +86,7 @@ export const ChecklistCard = memo(function ChecklistCard({
         </BoxCaption>
         {actionElement}
         {isCollapsible && !actionElement && image ? (
-          <FoldToggle title={title} isOpen={isOpen} onPress={() => setOpen(!isOpen)} />
+          <CollapseToggle title={title} isOpen={isOpen} onPress={() => setOpen(!isOpen)} />
         ) : null}
       </View>
       {picture && isCollapsible ? <CollapsibleView isOpen={isOpen}>{picture}</CollapsibleView> : picture}
@@ -116,13 +116,13 @@ function CheckCircle(props: CheckCircleProps) {
   );
 }
 
-interface FoldToggleProps {
+interface CollapseToggleProps {
   title: string;
   isOpen: boolean;
   onPress: () => void;
 }
 
-function FoldToggle({ title, isOpen, onPress }: FoldToggleProps) {
+function CollapseToggle({ title, isOpen, onPress }: CollapseToggleProps) {
   const getAccessibleName = useAccessibilityNames();
   return (
     <PressableOpacity

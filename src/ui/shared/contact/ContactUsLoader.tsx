@@ -7,7 +7,7 @@ const FIELD_HEIGHT = 48;
 
 export function ContactUsLoader() {
   const styles = useStyles();
-  const drawFields = (heights: number[]) => (
+  const renderFields = (heights: number[]) => (
     <View style={styles.fields}>
       {heights.map((height, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the fields are never reordered
@@ -19,9 +19,9 @@ export function ContactUsLoader() {
     <SkeletonLoader>
       <ScrollView>
         <Loader variant="header1" />
-        {drawFields([FIELD_HEIGHT, FIELD_HEIGHT, FIELD_HEIGHT])}
+        {renderFields([FIELD_HEIGHT, FIELD_HEIGHT, FIELD_HEIGHT])}
         <Loader variant="header1" />
-        {drawFields([FIELD_HEIGHT, FIELD_HEIGHT, 160])}
+        {renderFields([FIELD_HEIGHT, FIELD_HEIGHT, 160])}
         <View style={styles.gap} />
         <Loader variant="content" height={FIELD_HEIGHT} />
       </ScrollView>

@@ -17,8 +17,8 @@ const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 let formatter: Intl.DateTimeFormat | undefined;
 
 /**
- * Create the formatter only once. That takes several milliseconds, and the drawers of every cook check the office
- * hours.
+ * Returns the formatter for the office's local time. It is created only once, because that takes several milliseconds
+ * and the drawers of every cook check the office hours.
  */
 function getFormatter(): Intl.DateTimeFormat {
   formatter ??= new Intl.DateTimeFormat('en-US', {

@@ -81,8 +81,8 @@ export function useRetryOnFailure({ isLoading, hasFailed, load }: Request): Retr
 }
 
 /**
- * Whether the screen that contains the view is visible. With `isFocusNeeded` false, ignores other screens that cover it, so
- * that they don't render the view again.
+ * Whether the screen that contains the view is visible. With `isFocusNeeded` false, ignores other screens that cover
+ * it, so that they don't render the view again.
  */
 function useIsSeen(isFocusNeeded: boolean): boolean {
   const screen = useContext(NavigationContext);

@@ -28,15 +28,15 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
   /** The current page, or the one to which an animation is moving. */
   const position = useRef({ index, width });
   const isTurning = useRef(false);
-  const isCalm = useReduceMotion();
+  const isMotionReduced = useReduceMotion();
 
   useEffect(() => {
     const last = position.current;
     if (last.index === index && last.width === width) return;
     position.current = { index, width };
     isTurning.current = last.width === width;
-    scroller.current?.scrollTo({ x: index * width, animated: isTurning.current && !isCalm });
-  }, [index, width, isCalm]);
+    scroller.current?.scrollTo({ x: index * width, animated: isTurning.current && !isMotionReduced });
+  }, [index, width, isMotionReduced]);
 
   /** Whether the pages have a size. Nothing can scroll before that. In browsers, covered pages lose their size. */
   const canScroll = useRef(false);

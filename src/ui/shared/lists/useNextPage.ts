@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import type { NextPageProps } from './NextPage';
 
 /**
- * Loads further pages of a list, one at a time. Returns the properties of a `NextPage`. `requestPage` requests the next page,
- * and is undefined if there is none. A failure is forgotten when the list changes, for example its order.
+ * Loads further pages of a list, one at a time. Returns the properties of a `NextPage`. `requestPage` requests the next
+ * page, and is undefined if there is none. A failure is forgotten when the list changes, for example its order.
  */
 export function useNextPage(list: unknown, requestPage: (() => Promise<unknown>) | undefined): NextPageProps {
   const [isLoading, setLoading] = useState(false);

@@ -84,7 +84,7 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
             <OverlayHost isOverWindow={false}>
               <DialogFrame
                 {...options}
-                isAutoOpened={kind === 'unasked' || kind === 'offered'}
+                isAutoOpened={kind === 'mustRead' || kind === 'optional'}
                 isOpen={phase !== 'leaving'}
                 isCovered={isCovered}
                 onClose={() => closeByUser(hide)}

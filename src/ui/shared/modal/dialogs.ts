@@ -10,9 +10,9 @@ export type DialogKind =
   /** Opened by the user. Stays, because closing it would lose the user's input, or the cook that starts after it. */
   | 'kept'
   /** Opens automatically, maybe over a button that the user is about to press. Stays until the user has read it. */
-  | 'unasked'
+  | 'mustRead'
   /** Opens automatically, but needn't be read. Can be closed. */
-  | 'offered';
+  | 'optional';
 
 export type Motion = 'zoom' | 'fade' | 'slide';
 
@@ -40,7 +40,7 @@ export interface DialogOptions {
 }
 
 export interface CloseResult {
-  /** Id of the dialog if other code has closed it. Undefined if the user has, or the dialog itself. */
+  /** Id of the dialog if other code has closed it. Undefined if the user or the dialog itself has closed it. */
   data?: string;
   /** True if the dialog couldn't be rendered, or failed while it was open. */
   failed?: boolean;
@@ -112,9 +112,9 @@ function show(renderDialog: RenderDialog, options: DialogOptions = {}): ShownDia
   return { modalID, promise };
 }
 
-const isAutoOpened = ({ kind }: DialogOptions) => kind === 'unasked' || kind === 'offered';
+const isAutoOpened = ({ kind }: DialogOptions) => kind === 'mustRead' || kind === 'optional';
 
-const hidesForNavigation = ({ kind = 'opened' }: DialogOptions) => kind === 'opened' || kind === 'offered';
+const hidesForNavigation = ({ kind = 'opened' }: DialogOptions) => kind === 'opened' || kind === 'optional';
 
 const isLoadingOrOpen = (dialog?: OpenDialog): dialog is OpenDialog =>
   dialog?.phase === 'waiting' || dialog?.phase === 'open';

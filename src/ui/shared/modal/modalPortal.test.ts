@@ -45,7 +45,7 @@ test('when a link opens a page, questions close, but alerts, unread messages and
   const staying = [
     portal.show('FavoriteNameModal', { onSet: () => undefined }),
     portal.show('GlobalErrorDrawer'),
-    portal.show('InfoDrawer', { title: 'Your oven has stopped' }, { kind: 'unasked' }),
+    portal.show('InfoDrawer', { title: 'Your oven has stopped' }, { kind: 'mustRead' }),
   ];
   dialogs.hideForNavigation();
   await vi.runAllTimersAsync();

@@ -22,8 +22,8 @@ const custom: Look = { type: 'custom' };
 
 const opened = (look: Look): RegistryEntry => ({ ...look, kind: 'opened' });
 const kept = (look: Look): RegistryEntry => ({ ...look, kind: 'kept' });
-const unasked = (look: Look): RegistryEntry => ({ ...look, kind: 'unasked' });
-const offered = (look: Look): RegistryEntry => ({ ...look, kind: 'offered' });
+const mustRead = (look: Look): RegistryEntry => ({ ...look, kind: 'mustRead' });
+const optional = (look: Look): RegistryEntry => ({ ...look, kind: 'optional' });
 
 /**
  * For each dialog, its type, options and kind. `modalPortal.show` can override the options and the kind, for dialogs
@@ -52,10 +52,10 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RevokeMultipleAccessModal: opened(modal),
   SharedDeviceLimitReachDrawer: opened(drawer),
   SharedUserDrawer: opened(drawer),
-  AttendedCookDrawer: unasked(drawer),
+  AttendedCookDrawer: mustRead(drawer),
   ProbeActionsDrawer: opened(drawer),
   RemoveProbeModal: opened(modal),
-  GlobalErrorDrawer: unasked(drawer),
+  GlobalErrorDrawer: mustRead(drawer),
   ApplianceDrawer: opened(drawer),
   DonenessDrawer: opened(drawer),
   LinkProbeRequiredDrawer: opened(drawer),
@@ -64,7 +64,7 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   DisconnectedDrawer: opened(drawer),
   TimePickerDrawer: opened(drawer),
   TempPickerDrawer: opened(drawer),
-  LostProbeConnectionDrawer: unasked(drawer),
+  LostProbeConnectionDrawer: mustRead(drawer),
   AccessoryTipsDrawer: kept(drawer),
   SelectDeviceDrawer: opened(drawer),
   DeviceStatusDrawer: opened(drawer),
@@ -80,15 +80,15 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RemoveFromHeatModal: opened(modal),
   TargetTemperatureModal: opened(modal),
   TroubleshootEmailDrawer: opened(drawer),
-  RegisterProbeModal: unasked(modal),
+  RegisterProbeModal: mustRead(modal),
   ProbeLimitReachedDrawer: opened(drawer),
   AccountDeleteModal: opened(modal),
-  BatteryOptimizationModal: unasked(modal),
+  BatteryOptimizationModal: mustRead(modal),
   DeviceToggleModal: opened(custom),
   EndCookModal: opened(modal),
   EndCookDrawer: opened(drawer),
   InfoModal: opened(modal),
-  AnnouncementModal: offered(modal),
+  AnnouncementModal: optional(modal),
   SetupLaterDrawer: opened(drawer),
   CallUsModal: opened(modal),
   AppUpdateModal: opened(modal),

@@ -16,7 +16,7 @@ interface NoNetworkProps {
   backgroundColor?: ColorName;
 }
 
-export const PICTURE = 'missing1';
+export const NO_NETWORK_PICTURE = 'missing1';
 
 /** Notice that covers a screen while the phone is offline. Leaves the navigation bar visible. */
 export const NoNetwork = memo(function NoNetwork({
@@ -29,7 +29,7 @@ export const NoNetwork = memo(function NoNetwork({
   const text = t('offline');
   return (
     <SpokenStatus text={text} style={styles.cover}>
-      <DeprecatedIllustration name={PICTURE} />
+      <DeprecatedIllustration name={NO_NETWORK_PICTURE} />
       <View style={styles.textArea}>
         <Typography variant="caption" color="text" textAlign="center">
           {text}

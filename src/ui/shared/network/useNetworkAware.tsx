@@ -8,7 +8,7 @@ import { useIsOnline } from '@/state/network/useIsOnline';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
-import { NoNetwork, PICTURE } from './NoNetwork';
+import { NO_NETWORK_PICTURE, NoNetwork } from './NoNetwork';
 
 /**
  * Returns a screen that a notice covers, except its bar, while there is no internet connection. Put the content below
@@ -43,7 +43,7 @@ function OfflineCover() {
   const isSearch = useAppSelector((state) => screenLocationSelector(state) === SCREENS.SEARCH_RESULT);
   // Load the notice's picture while online. Offline, a browser only has pictures that it has already loaded.
   useEffect(() => {
-    if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[PICTURE]));
+    if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[NO_NETWORK_PICTURE]));
   }, [isOnline]);
   return isOnline ? null : <NoNetwork isOverScreen={true} hasExtraHeight={isSearch} />;
 }

@@ -99,7 +99,7 @@ export const Picker = memo(function Picker({
   );
 });
 
-/** If a mouse wheel reports nothing for this time (in ms), it counts as stopped. It only reports that it is turning. */
+/** If a mouse wheel sends no event for this time (in ms), it counts as stopped. Its stop has no event of its own. */
 const WHEEL_REST_MS = 120;
 
 function useMouseWheel({ roll, land }: Pick<ReturnType<typeof useWheel>, 'roll' | 'land'>) {

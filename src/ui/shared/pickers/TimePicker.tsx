@@ -74,7 +74,7 @@ export const TimePicker = memo(function TimePicker({
     : [{ unit: t('hour'), accessibilityLabel: t('longHour', { count: 2 }) }, minutes];
   const largeWheel = useWheelOf(largeSteps, large, (next) => setShown((last) => ({ ...last, large: next })));
   const smallWheel = useWheelOf(smallSteps, small, (next) => setShown((last) => ({ ...last, small: next })));
-  const drawUnit = (unit: string) => (
+  const renderUnit = (unit: string) => (
     <Typography variant="title3" color="textPrimary">
       {unit}
     </Typography>
@@ -85,19 +85,19 @@ export const TimePicker = memo(function TimePicker({
       <View style={styles.root}>
         <View>
           <Picker {...smallWheel} accessibilityLabel={smallNames.accessibilityLabel} />
-          <View style={styles.label}>{drawUnit(smallNames.unit)}</View>
+          <View style={styles.label}>{renderUnit(smallNames.unit)}</View>
         </View>
       </View>
     );
   }
   return (
     <View style={styles.root}>
-      {drawUnit(largeNames.unit)}
+      {renderUnit(largeNames.unit)}
       <View style={styles.pair}>
         <Picker {...largeWheel} accessibilityLabel={largeNames.accessibilityLabel} />
         <Picker {...smallWheel} accessibilityLabel={smallNames.accessibilityLabel} />
       </View>
-      {drawUnit(smallNames.unit)}
+      {renderUnit(smallNames.unit)}
     </View>
   );
 });

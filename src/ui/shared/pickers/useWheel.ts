@@ -140,7 +140,7 @@ export function useWheel({ items, selectedIndex, rowHeight, rowsPerSide, onRest 
     [last, rowsPerSide, rowHeight, place, wasTurning, press],
   );
 
-  const obey = useEffectEvent(() => {
+  const applySelection = useEffectEvent(() => {
     const before = rested.current;
     rested.current = { items, index: selectedIndex };
     if (selectedIndex === before.index) return;
@@ -151,7 +151,7 @@ export function useWheel({ items, selectedIndex, rowHeight, rowsPerSide, onRest 
     rest(selectedIndex);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the wheel moves automatically only if its parent changes the selection
-  useEffect(() => obey(), [selectedIndex, items]);
+  useEffect(() => applySelection(), [selectedIndex, items]);
 
   return {
     gesture: useCompetingGestures(usePanGesture(drag), useTapGesture(tap)),

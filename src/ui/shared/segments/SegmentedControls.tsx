@@ -153,7 +153,7 @@ const SegmentedControls = memo(function SegmentedControls({
     MAX_GROWTH,
     ...options.map((text) => (widths.contentWidth ? getMaxWordGrowth(text, fontSize, room) : MAX_GROWTH)),
   );
-  const drawText = (text: string | undefined, isSelected: boolean) => (
+  const renderText = (text: string | undefined, isSelected: boolean) => (
     <Typography
       variant="subheadline"
       mode="medium"
@@ -169,7 +169,7 @@ const SegmentedControls = memo(function SegmentedControls({
   const strip = (
     <View style={[styles.strip, collapsible && { width: widths.contentWidth }]}>
       <Animated.View style={[styles.pill, pill.pillStyle]}>
-        {isCollapsed && <View style={styles.collapsed}>{drawText(options[index], true)}</View>}
+        {isCollapsed && <View style={styles.collapsed}>{renderText(options[index], true)}</View>}
       </Animated.View>
       <View role="radiogroup" aria-label={accessibilityLabel} style={styles.options}>
         {options.map((text, option) => (
@@ -183,7 +183,7 @@ const SegmentedControls = memo(function SegmentedControls({
             onPress={() => press(option)}
             style={styles.option}
           >
-            {drawText(text, option === index)}
+            {renderText(text, option === index)}
           </PressableOpacity>
         ))}
       </View>

@@ -6,7 +6,7 @@ import { getOptionOffset, getOptionWidth } from './segments';
 
 export const COLLAPSED_WIDTH = 96;
 const MOVE = { duration: 300 };
-const FOLD = { duration: 500 };
+const COLLAPSE_TIMING = { duration: 500 };
 
 interface Options {
   optionsLength: number;
@@ -54,20 +54,20 @@ export function usePill({ optionsLength, optionGap, collapsible }: Options) {
 
   const collapse = () => {
     setCollapsed(true);
-    margin.value = withTiming(0, FOLD);
-    width.value = withTiming(COLLAPSED_WIDTH, FOLD);
-    shownWidth.value = withTiming(COLLAPSED_WIDTH, FOLD);
-    end.value = withTiming(0, FOLD);
+    margin.value = withTiming(0, COLLAPSE_TIMING);
+    width.value = withTiming(COLLAPSED_WIDTH, COLLAPSE_TIMING);
+    shownWidth.value = withTiming(COLLAPSED_WIDTH, COLLAPSE_TIMING);
+    end.value = withTiming(0, COLLAPSE_TIMING);
   };
 
   const finishExpanding = useStableCallback(() => setCollapsed(false));
   const expand = (index: number) => {
-    margin.value = withTiming(optionGap, FOLD, (isFinished) => {
+    margin.value = withTiming(optionGap, COLLAPSE_TIMING, (isFinished) => {
       'worklet';
       if (isFinished) scheduleOnRN(finishExpanding);
     });
-    width.value = withTiming(getOptionWidth(widths), FOLD);
-    shownWidth.value = withTiming(contentWidth, FOLD);
+    width.value = withTiming(getOptionWidth(widths), COLLAPSE_TIMING);
+    shownWidth.value = withTiming(contentWidth, COLLAPSE_TIMING);
     moveTo(index);
   };
 

@@ -110,7 +110,7 @@ export function RangeSelectorModal({
     setSelected(side);
   };
 
-  const drawSide = (side: Side) => {
+  const renderSide = (side: Side) => {
     const { digits, hasEdited } = side === 'bottom' ? bottom : top;
     const label = t(side === 'bottom' ? 'below' : 'above');
     const color = side === selected ? 'textPrimary' : 'textSecondary';
@@ -134,7 +134,7 @@ export function RangeSelectorModal({
       </PressableOpacity>
     );
   };
-  const drawBound = (bound: number) => (
+  const renderBound = (bound: number) => (
     <Typography variant="footnote" color="textSecondary">
       {valueConverter.toDisplayValue(bound) + unitSymbol}
     </Typography>
@@ -154,14 +154,14 @@ export function RangeSelectorModal({
     >
       <SpokenChange key={selected} text={active.digits && active.digits + unitSymbol} />
       <View role="radiogroup" style={styles.sides}>
-        {drawSide('bottom')}
+        {renderSide('bottom')}
         <View style={styles.divider} />
-        {drawSide('top')}
+        {renderSide('top')}
       </View>
       <RangeBar {...range} min={minValue} max={maxValue} />
       <View style={styles.bounds}>
-        {drawBound(minValue)}
-        {drawBound(maxValue)}
+        {renderBound(minValue)}
+        {renderBound(maxValue)}
       </View>
     </BaseSelectorModal>
   );

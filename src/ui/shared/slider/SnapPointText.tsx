@@ -19,7 +19,7 @@ interface SnapPointTextProps extends SnapPointLabel {
   onPress: () => void;
 }
 
-/** Enlarge the press area only downwards. Above the label is the press area of its tick. */
+/** Enlarges the press area only downwards, because the press area of the label's tick is above it. */
 const HIT_SLOP = { bottom: 12 };
 
 /** Label below a snap point. Screen readers read it as the value of the slider. */

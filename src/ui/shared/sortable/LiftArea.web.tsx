@@ -13,8 +13,8 @@ const SCROLL_DECISION_MS = 150;
 const LEAST_MOVE = 8;
 
 /**
- * Whether the browser looks for listeners at the first movement of a touch. Browsers based on Chromium do. Others look
- * already when the touch begins. If a listener could block the movement, browsers wait for it before they scroll.
+ * Whether the browser looks for listeners at the first movement of a touch. Browsers based on Chromium do, others look
+ * when the touch begins. If a listener could block the movement, browsers wait for it before they scroll.
  */
 const checksListenersOnMove = 'userAgentData' in navigator;
 

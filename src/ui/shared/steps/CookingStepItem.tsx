@@ -25,7 +25,7 @@ export const CookingStepItem = memo(function CookingStepItem({
   isLastItem,
 }: CookingStepItemProps) {
   const lines = useLineLimit();
-  const { isExpanded, toggle, foldStyle, measure } = useCollapsible();
+  const { isExpanded, toggle, detailsStyle, measure } = useCollapsible();
   const hasSubItems = subItems.length > 0;
   const styles = useStyles({ isWrapping: lines(1) > 1 });
   return (
@@ -53,7 +53,7 @@ export const CookingStepItem = memo(function CookingStepItem({
           ) : null}
         </PressableOpacity>
         {hasSubItems && (
-          <Animated.View {...getHiddenProps(!isExpanded)} style={[styles.fold, foldStyle]}>
+          <Animated.View {...getHiddenProps(!isExpanded)} style={[styles.details, detailsStyle]}>
             <View onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)} style={styles.subItems}>
               {subItems.map((item, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a detail is identified by its position
@@ -103,6 +103,6 @@ const useStyles = makeStyles(({ colors, spacing }, { isWrapping }: { isWrapping:
   wrapping: { flexWrap: isWrapping ? 'wrap' : 'nowrap' },
   title: { flexShrink: 1 },
   value: { flexShrink: 0 },
-  fold: { overflow: 'hidden' },
+  details: { overflow: 'hidden' },
   subItems: { position: 'absolute', top: 0, width: '100%' },
 }));

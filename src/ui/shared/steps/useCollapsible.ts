@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Animated } from 'react-native';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 
-const FOLD_MS = 200;
+const COLLAPSE_MS = 200;
 
 /**
  * State of a section that the user can collapse. It is open at first. Call `measure` with the height of its content.
@@ -24,13 +24,13 @@ export function useCollapsible() {
     setExpanded(willOpen);
     Animated.timing(fraction, {
       toValue: Number(willOpen),
-      duration: isMotionReduced ? 0 : FOLD_MS,
+      duration: isMotionReduced ? 0 : COLLAPSE_MS,
       useNativeDriver: false,
     }).start(({ finished }) => {
       if (finished) isWhollyOpen.current = willOpen;
     });
   };
 
-  const foldStyle = { height: Animated.multiply(fraction, height), opacity: fraction };
-  return { isExpanded, toggle, foldStyle, measure: setHeight };
+  const detailsStyle = { height: Animated.multiply(fraction, height), opacity: fraction };
+  return { isExpanded, toggle, detailsStyle, measure: setHeight };
 }

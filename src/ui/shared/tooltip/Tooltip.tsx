@@ -78,9 +78,9 @@ const ManagedTooltip = memo(function ManagedTooltip({
     let leave: (() => void) | undefined;
     const stopWatching = watchVisibility(
       target.current,
-      (isInSight) => {
+      (isInWindow) => {
         leave?.();
-        leave = isInSight ? arrive() : undefined;
+        leave = isInWindow ? arrive() : undefined;
       },
       true,
     );

@@ -55,13 +55,13 @@ export const CoverVideo = memo(function CoverVideo({
   afterPlay,
 }: CoverVideoProps) {
   const view = useRef<ViewInstance>(null);
-  const [isInSight, setInSight] = useState(false);
-  const isVisible = useIsFocused() && isInSight;
+  const [isInWindow, setInWindow] = useState(false);
+  const isVisible = useIsFocused() && isInWindow;
   const isMotionReduced = useReduceMotion();
   const [isPaused, setPaused] = useState(isPausedAtFirst);
   if (!scrolling && isPaused === isVisible) setPaused(!isVisible);
 
-  useEffect(() => (view.current ? watchVisibility(view.current, setInSight, true) : undefined), []);
+  useEffect(() => (view.current ? watchVisibility(view.current, setInWindow, true) : undefined), []);
   const reportVisible = useStableCallback(() => onVisible?.());
   useEffect(() => {
     if (isVisible) reportVisible();

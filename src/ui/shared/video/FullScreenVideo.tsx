@@ -54,7 +54,7 @@ export default memo(function FullScreenVideo({
         if (isShown.current) player.play();
         else player.pause();
       })
-      .catch((error) => systemLog.error('Video did not load:', error));
+      .catch((error) => systemLog.error('Failed to load a video:', error));
   }, [player, address]);
 
   useResumedStream(player, source, !isOpen);

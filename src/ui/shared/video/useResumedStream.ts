@@ -36,6 +36,6 @@ export function useResumedStream(
   useRetryOnFailure({
     isLoading: status === 'loading',
     hasFailed: status === 'error' && !!source,
-    load: () => resume().catch((error) => systemLog.error('The film did not go on:', error)),
+    load: () => resume().catch((error) => systemLog.error('Failed to resume a video stream:', error)),
   });
 }

@@ -109,7 +109,7 @@ export function* isCookingDuringStep(step: ForRecipe & { index: number }): SagaG
 
 export interface CommandCheck {
   shouldMarkComplete: boolean;
-  /** The oven has just received the section's cook, and waits for its Start button. */
+  /** Whether the oven has just received the section's cook, and waits for its Start button. */
   hasStarted?: boolean;
   error?: unknown;
 }

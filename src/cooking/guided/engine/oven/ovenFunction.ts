@@ -46,13 +46,13 @@ interface OvenTime {
 export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): OvenTime {
   const { cooking_func_id: cookingFuncId, cooking_method: method } =
     stepFunctionSelector(state, { recipeId, index }) ?? {};
-  const ofFunction = { recipeId, cookingFuncId };
+  const functionProps = { recipeId, cookingFuncId };
   const chosen =
-    hasDonenessSelector(state, ofFunction) &&
+    hasDonenessSelector(state, functionProps) &&
     totalTimeSelector(state, { recordedDataId: guidedIdSelector(state, { recipeId }) });
   const longest = cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
-  const whole = chosen || accumulatedCookingTimeSelector(state, ofFunction) || longest;
-  const done = accumulatedCookingTimeSelector(state, { ...ofFunction, before: index }) ?? 0;
+  const whole = chosen || accumulatedCookingTimeSelector(state, functionProps) || longest;
+  const done = accumulatedCookingTimeSelector(state, { ...functionProps, before: index }) ?? 0;
   const left = whole > done ? whole - done : whole;
   const { functionId, leftSec = left, index: endedAt } = endedCookSelector(state, { recipeId }) ?? {};
   // If the user has jumped ahead since the interruption, less time is needed.

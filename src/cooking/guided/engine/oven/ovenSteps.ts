@@ -92,16 +92,16 @@ interface Completion extends ForStep {
 /** Completes a step if it is still the current one. */
 export function* markComplete({ recipeId, index, keeps, isApplianceLeft }: Completion): SagaGenerator<void> {
   const step = { recipeId, index };
-  const isCurrent = function* () {
+  const getSessionAtStep = function* () {
     const session = yield* select(guidedSessionSelector, { recipeId });
     return (yield* select(progressIndexSelector, { recipeId })) === index ? session : undefined;
   };
-  if (!(yield* isCurrent())) return;
+  if (!(yield* getSessionAtStep())) return;
   const { isRunning } = yield* readOven({ recipeId });
   if (isRunning && (yield* select(endsOvenCookSelector, step))) {
     yield* isApplianceLeft ? abandonOven({ recipeId }) : endCookUnlessDone({ recipeId });
   }
-  const session = yield* isCurrent();
+  const session = yield* getSessionAtStep();
   if (!session) return;
   // End the step's time only now: if the oven couldn't be stopped, the step continues.
   yield* endStepTime({ recipeId });
@@ -235,7 +235,7 @@ export const checkStepConditions = withErrorLogging(
 
 /**
  * Returns the step at which food goes into the hot oven. This is the current step, or a later one if there are things
- * to do while the oven heats up. Undefined if the oven cooks before that, or isn't preheated.
+ * to do while the oven heats up. Undefined if an earlier step already cooks, or if the recipe doesn't preheat the oven.
  */
 function findFoodStep(state: RootState, { recipeId }: ForRecipe): ForStep | undefined {
   const { length = 0 } = recipeStepsSelector(state, { recipeId }) ?? [];

@@ -96,9 +96,9 @@ const isCooking = (state: RootState, cook: Cook): boolean =>
 
 /** What still has to happen on the appliance after its recipe has ended. */
 interface PendingCommands {
-  /** The appliance is still cooking and has to be stopped. */
+  /** Whether the appliance is still cooking and has to be stopped. */
   stop: boolean;
-  /** The appliance is still linked to the recipe, and can't be used for another one. */
+  /** Whether the appliance is still linked to the recipe, and can't be used for another one. */
   release: boolean;
 }
 
@@ -107,22 +107,22 @@ function* getPendingCommands(cook: Cook): SagaGenerator<PendingCommands> {
   return { stop: yield* select(isCooking, cook), release: smartCookerTypes.includes(model) };
 }
 
-/**
- * Stops the appliance and unlinks it from the recipe. `debt` contains the pending commands, and is updated after each
- * success.
- */
-function* stopAndUnlink({ recipeId, guidedId, deviceId }: Cook, debt: PendingCommands): SagaGenerator<void> {
+/** Stops the appliance and unlinks it from the recipe. Updates `pendingCommands` after each success. */
+function* stopAndUnlink(
+  { recipeId, guidedId, deviceId }: Cook,
+  pendingCommands: PendingCommands,
+): SagaGenerator<void> {
   const model = yield* select(modelNumberSelector, { deviceId });
   // Always stop hubs: a hub may have started a cook without having reported it yet.
-  if (debt.stop || thermometerTypes.includes(model)) {
+  if (pendingCommands.stop || thermometerTypes.includes(model)) {
     const failure = { message: 'Failed to terminate cooking process', errorCode: CODES.CANCEL_DEVICE };
     yield* requestOrThrow(cancelDevice, { deviceId, guidedId }, failure);
-    debt.stop = false;
+    pendingCommands.stop = false;
   }
-  if (debt.release) {
+  if (pendingCommands.release) {
     const failure = { message: 'Failed to unlink unit', errorCode: CODES.GC_UNLINK_ERROR };
     yield* requestOrThrow(unlinkDevice, { deviceId, guidedId, recipeId }, failure);
-    debt.release = false;
+    pendingCommands.release = false;
   }
 }
 
@@ -206,10 +206,10 @@ function* end(request: End, cook: Cook): SagaGenerator<void> {
   const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
-  const debt = yield* stopAppliance(cook);
+  const pendingCommands = yield* stopAppliance(cook);
   yield* clearInterruptedCook(guidedId, deviceId);
-  yield* forget(cook, !debt.stop);
-  if (debt.release) yield* spawnUntilSignOut(sendCookerLink, deviceId, false);
+  yield* forget(cook, !pendingCommands.stop);
+  if (pendingCommands.release) yield* spawnUntilSignOut(sendCookerLink, deviceId, false);
   callback?.();
 
   const about = { recipe_id: recipeId, recipe_name, session_id: sessionIds[0] };

@@ -39,8 +39,8 @@ export const linkDevice = served(requests.linkDevice, function* ({ deviceId, gui
   yield* traced('link', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'link'));
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: true }));
   // Removes the alert that asks whether to link the cooker again.
-  const question = { code: GUIDED_COOKING_FAILURE_CODES.GC_UNLINK_WARNING, deviceId, removeFlag: true };
-  yield* put(globalErrorActionCreators.processErrorMessage(question));
+  const alert = { code: GUIDED_COOKING_FAILURE_CODES.GC_UNLINK_WARNING, deviceId, removeFlag: true };
+  yield* put(globalErrorActionCreators.processErrorMessage(alert));
 });
 
 export const unlinkDevice = served(requests.unlinkDevice, function* ({ deviceId, guidedId }) {
@@ -82,7 +82,7 @@ const findCookersToLink = ({ devices, prevDevices }: Report) =>
  * step before it detects the power cut. Without the link, the step's time wouldn't follow the cooker's stages, and the
  * next power cut wouldn't be reported.
  */
-function followUnaware() {
+function createRelinkWorker() {
   /** Cookers that the user has taken out of their recipe during a step. They aren't linked again. */
   const released = new Set<string>();
   return function* ({ payload }: { payload: Report }): SagaGenerator<void> {
@@ -100,7 +100,7 @@ function followUnaware() {
 export function* linkDeviceSaga() {
   yield* takeEvery(
     matchReports(handleNewDevicesData.match, (_state, report) => findCookersToLink(report).length > 0),
-    withErrorLogging('error linking a cooker again: ', followUnaware()),
+    withErrorLogging('error linking a cooker again: ', createRelinkWorker()),
   );
   yield* serveLatest(linkDevice);
   yield* serveLatest(unlinkDevice);

@@ -40,8 +40,8 @@ function* findInterruptedStep(recipeId: string, isCooker: boolean): SagaGenerato
 function* reopenStep(recipeId: string, interruptedStep: number): SagaGenerator<void> {
   const session = yield* select(guidedSessionSelector, { recipeId });
   const index = yield* select(progressIndexSelector, { recipeId });
-  const isAlone = yield* select(isMagicStackStepSelector, { recipeId, index: interruptedStep });
-  if (!session || !isAlone || index !== interruptedStep + 1) return;
+  const isUnattended = yield* select(isMagicStackStepSelector, { recipeId, index: interruptedStep });
+  if (!session || !isUnattended || index !== interruptedStep + 1) return;
   const { guidedId, sessionId } = session;
   const progress = session.progress.map((isDone, step) => isDone && step !== interruptedStep);
   yield* put(actions.updateGuidedSession({ guidedId, data: { progress } }));
@@ -57,7 +57,7 @@ function* reopenStep(recipeId: string, interruptedStep: number): SagaGenerator<v
 }
 
 /** Keeps the recipe at its step. Its page then offers to send the lost cook again. */
-const loseCook = withErrorLogging(
+const handleLostCook = withErrorLogging(
   'error losing a cook: ',
   function* ({ payload }: ReturnType<typeof actions.reportLostCook>) {
     const { recipeId, deviceId, outcome, newsUntil } = payload;
@@ -68,7 +68,7 @@ const loseCook = withErrorLogging(
     // After the last step, only alert the user. There is no step to send again: the cook kept the food warm, and the
     // user had started it manually.
     if (outcome && isFinished)
-      yield* showCookOutcome({ outcome, startedFrom: 'byHand', deviceId, newsUntil });
+      yield* showCookOutcome({ outcome, startedFrom: 'manual', deviceId, newsUntil });
     const interruptedStep = outcome && !isFinished ? yield* findInterruptedStep(recipeId, isCooker) : -1;
     if (outcome && interruptedStep !== -1) {
       yield* put(
@@ -121,7 +121,7 @@ const treatFoodAsDone = withErrorLogging(
     const session = yield* select(guidedSessionSelector, { recipeId });
     if (!session) return;
     const { guidedId, lostStep, ovenFunctionId: functionId } = session;
-    const endedCook = { functionId, ...session.endedCook, outcome: CookOutcome.Done };
+    const endedCook = { functionId, ...session.endedCook, fate: CookOutcome.Done };
     yield* put(actions.updateGuidedSession({ guidedId, data: { endedCook } }));
     yield* clearInterruptedCook(guidedId, yield* select(currentDeviceIdSelector, { recipeId }));
     const index = yield* select(progressIndexSelector, { recipeId });
@@ -153,7 +153,7 @@ const storeCookOutcome = withErrorLogging(
     const isAsBefore = outcome === CookOutcome.NotBegun && before?.functionId === functionId;
     const endedCook = {
       functionId,
-      outcome: cancelledAt && outcome !== CookOutcome.NotBegun ? CookOutcome.EndedHere : outcome,
+      fate: cancelledAt && outcome !== CookOutcome.NotBegun ? CookOutcome.EndedHere : outcome,
       leftSec: isAsBefore ? before?.leftSec : (!hasJumpedBack && leftSec) || undefined,
       index: yield* select(progressIndexSelector, session),
     };
@@ -171,8 +171,7 @@ function hasNewlyAborted(state: RootState, { sessionId, process }: Report): bool
   if (process.applianceSession?.state !== ApplianceSessionState.ERROR) return false;
   const { endedCook } = guidedSessionSelector(state, { guidedId: String(sessionId) }) ?? {};
   return (
-    endedCook?.outcome !== CookOutcome.StoppedByAppliance ||
-    endedCook.leftSec !== (process.leftSec || undefined)
+    endedCook?.fate !== CookOutcome.StoppedByAppliance || endedCook.leftSec !== (process.leftSec || undefined)
   );
 }
 
@@ -183,6 +182,6 @@ export function* lostCookSaga() {
     matchReports(processActionCreators.updateUniqueProcess.match, hasNewlyAborted),
     ({ payload }) => storeCookOutcome({ ...payload, outcome: CookOutcome.StoppedByAppliance }),
   );
-  yield* takeEvery(actions.reportLostCook, loseCook);
+  yield* takeEvery(actions.reportLostCook, handleLostCook);
   yield* takeEvery(actions.confirmFoodDone, treatFoodAsDone);
 }

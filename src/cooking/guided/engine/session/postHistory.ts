@@ -29,7 +29,7 @@ interface GuidedCook {
   /** In °F. */
   targetTemp?: number;
   probeAddress?: string;
-  /** The history may already have this entry. */
+  /** Whether the history may already have this entry. */
   isRepeated?: boolean;
 }
 

@@ -53,8 +53,10 @@ function* link(target: { recipeId: string; guidedId: string; deviceId: string })
   } finally {
     // Unlink the cooker again if the recipe has ended or got another cooker in the meantime. If the recipe already had
     // this cooker before, it stays linked.
-    const has = (yield* select(guidedSessionSelector, target))?.connectedDevices?.[target.deviceId];
-    if (!isSessionOpen && !has) yield* releaseCooker(target.deviceId);
+    const connectedDevice = (yield* select(guidedSessionSelector, target))?.connectedDevices?.[
+      target.deviceId
+    ];
+    if (!isSessionOpen && !connectedDevice) yield* releaseCooker(target.deviceId);
   }
 }
 
@@ -65,7 +67,7 @@ interface Registration {
 }
 
 /** Frees the appliance that the recipe had before. */
-function* replace(deviceId: string, guidedId: string) {
+function* releasePrevious(deviceId: string, guidedId: string) {
   const isReleased = yield* clearRecipeAssignment(deviceId, guidedId);
   if (isReleased && (yield* select(gcLinkSelector, { deviceId }))) yield* releaseCooker(deviceId);
 }
@@ -97,7 +99,7 @@ function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   if (isCooker) yield* link({ recipeId, guidedId, deviceId });
 
   const previous = yield* select(connectedDeviceSelector, target);
-  if (previous && previous.deviceId !== deviceId) yield* replace(previous.deviceId, guidedId);
+  if (previous && previous.deviceId !== deviceId) yield* releasePrevious(previous.deviceId, guidedId);
   yield* unassignOtherRecipes(guidedId, { recipeId, deviceId, subDeviceId });
 
   const recipe = yield* select(recipeSelector, target);

@@ -84,8 +84,8 @@ function* deleteMismatches() {
 }
 
 const processGuidedCookingData = served(requests.processGuidedCookingData, function* () {
-  const isKnown = yield* select(({ GuidedCooking }) => GuidedCooking.migrationStatus);
-  yield* isKnown ? deleteMismatches() : deleteAllData();
+  const isMigrated = yield* select(({ GuidedCooking }) => GuidedCooking.migrationStatus);
+  yield* isMigrated ? deleteMismatches() : deleteAllData();
 });
 
 /** Loads and checks what guided recipes need when the app starts. */

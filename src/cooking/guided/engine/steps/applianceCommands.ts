@@ -28,8 +28,8 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
   const model = device.device?.model_number ?? '';
   const failure = describe('Stopping device failed', 'stopDeviceFailed');
   if (thermometerTypes.includes(model)) {
-    const ofProbe = describe('Cancel device failed', 'cancelDeviceFailed');
-    yield* requestOrThrow(cancelSession, { deviceId, guidedId }, ofProbe);
+    const probeFailure = describe('Cancel device failed', 'cancelDeviceFailed');
+    yield* requestOrThrow(cancelSession, { deviceId, guidedId }, probeFailure);
   } else if (smartCookerTypes.includes(model)) {
     // A cooker would end whatever it cooks, so first find out whose cook it is.
     yield* awaitCookerReport(deviceId);

@@ -236,12 +236,12 @@ test('searing that the user has stopped for good only restarts at their request'
   expect([cooker.state, stoppedSearStepSelector(getState(), step())]).toEqual(['standby', 0]);
 });
 
-test.each(['unheard', 'heard'])(
-  'a cooker that took a step (%s) and misses the recipe’s end is still shown in the app',
-  async (how) => {
+test.each(['not received', 'received'])(
+  'a cooker that accepted a step (response %s) and misses the recipe’s end is still shown in the app',
+  async (response) => {
     const { press, pressStart, pass, dispatch, getState, cooker, guided } = await cook([[[pressure], []]]);
     const { take } = cooker;
-    if (how === 'unheard') {
+    if (response === 'not received') {
       cooker.take = (name, data) => {
         cooker.take = take;
         cooker.setConnectivity({ isOnWifi: false });

@@ -85,11 +85,11 @@ function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianc
   // Stop nothing if the recipe has no appliance any more, for example because it was removed from the account.
   if (deviceId && isApplianceLeft) yield* abandonAppliance(guidedId, deviceId);
   else if (deviceId) yield* endCook(recipeId, guidedId, deviceId);
-  const isOpenAgain = voidNewerSteps && { finishedSuccessfully: false };
+  const reopened = voidNewerSteps && { finishedSuccessfully: false };
   const cook = (yield* select(uniqueProcessSelector, { processId: guidedId })) ?? {};
   // Store the food's temperature: the probe may still be in this food when the recipe starts again.
   const done = isRemovalAlerted(cook) && { peak: getHighestAlertTemperature(cook) };
-  const process = { inSession: false, jumpStarted: true, ...noAlerts, ...isOpenAgain, ...done };
+  const process = { inSession: false, jumpStarted: true, ...noAlerts, ...reopened, ...done };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
 
@@ -116,8 +116,8 @@ interface RecipeAdvance {
 export function* advanceRecipe({ guidedId, progress, keeps, data }: RecipeAdvance): SagaGenerator<void> {
   // When the user leaves the step, a lost cook no longer matters, so its alert is removed.
   if (!keeps) yield* clearInterruptedCook(guidedId, yield* select(currentDeviceIdSelector, { guidedId }));
-  const passage = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
-  yield* put(actions.updateGuidedSession({ guidedId, data: passage }));
+  const changes = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined, ...data };
+  yield* put(actions.updateGuidedSession({ guidedId, data: changes }));
   const sessionId = yield* select(sessionIdSelector, { guidedId });
   if (!sessionId) return;
   const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;

@@ -137,7 +137,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'chocolate-chip-cookies',
     'cooking',
-    'gives up, as its door stands open',
+    'the oven gives up because its door is open',
     stopAutomatically('doorOpen'),
     CTA.SET_UNIT,
     [0, 11],
@@ -145,7 +145,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'margherita-pizza',
     'cooking',
-    'gives up near the end, as its door stands open',
+    'the oven gives up near the end because its door is open',
     interruptAfter(8, stopAutomatically('doorOpen')),
     CTA.SET_UNIT,
     [0, 3],
@@ -153,7 +153,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'margherita-pizza',
     'insertion',
-    'gives up, as nobody puts food in',
+    'the oven gives up because nobody puts food in',
     stopAutomatically('nobodyThere'),
     CTA.SET_UNIT,
     [0, 11],
@@ -161,20 +161,41 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'rosemary-potatoes',
     'complete',
-    'has forgotten the food that was done',
+    'the oven has forgotten the finished food',
     waitUntilForgotten,
     CTA.NEXT,
     [22],
   ],
-  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was done', confirmAndLeave, CTA.NEXT, [11]],
-  ['chocolate-chip-cookies', 'alert', 'nobody heard when it was to be turned', leave, CTA.SET_UNIT, [6, 5]],
-  ['chocolate-chip-cookies', 'alert', 'was to be turned two hours ago', closeForLong, CTA.SET_UNIT, [6, 5]],
-  ['rosemary-potatoes', 'alert', 'was to be shaken two hours ago', closeForLong, CTA.SET_UNIT, [12, 10]],
-  ['rosemary-potatoes', 'alert', 'nobody heard when it was to be shaken', leave, CTA.SET_UNIT, [12, 10]],
+  [
+    'chocolate-chip-cookies',
+    'alert',
+    'the user misses the alert that it is done',
+    confirmAndLeave,
+    CTA.NEXT,
+    [11],
+  ],
+  ['chocolate-chip-cookies', 'alert', 'the user misses the alert to turn it', leave, CTA.SET_UNIT, [6, 5]],
+  [
+    'chocolate-chip-cookies',
+    'alert',
+    'the alert to turn it was two hours ago',
+    closeForLong,
+    CTA.SET_UNIT,
+    [6, 5],
+  ],
+  [
+    'rosemary-potatoes',
+    'alert',
+    'the alert to shake it was two hours ago',
+    closeForLong,
+    CTA.SET_UNIT,
+    [12, 10],
+  ],
+  ['rosemary-potatoes', 'alert', 'the user misses the alert to shake it', leave, CTA.SET_UNIT, [12, 10]],
   [
     'margherita-pizza',
     'cooking',
-    'lost its power near the end',
+    'the oven loses power near the end',
     interruptAfter(9, cutPower),
     CTA.SET_UNIT,
     [0, 2],
@@ -182,7 +203,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'chocolate-chip-cookies',
     'cooking',
-    'was given more time, and soon lost its power',
+    'the user adds time and the oven loses power soon after',
     addTimeThen(10, interruptAfter(2, cutPower)),
     CTA.SET_UNIT,
     [0, 19],
@@ -190,7 +211,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'margherita-pizza',
     'cooking',
-    'is sent again near the end, and taken back',
+    'it is sent again near the end, and then cancelled',
     interruptAfter(9, resendAndCancel),
     CTA.SET_UNIT,
     [0, 2],
@@ -198,7 +219,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'chocolate-chip-cookies',
     'cooking',
-    'had no power when it was to be turned',
+    'the oven has no power when it should be turned',
     interruptAfter(3, pullPlug(5)),
     CTA.SET_UNIT,
     [0, 8],
@@ -206,21 +227,35 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'margherita-pizza',
     'cooking',
-    'had no power until after its end',
+    'the oven has no power until after the end of its time',
     interruptAfter(3, pullPlug(12)),
     CTA.SET_UNIT,
     [0, 8],
   ],
-  ['rosemary-potatoes', 'cooking', 'somebody stopped', interruptAfter(9, stopAtOven), CTA.SET_UNIT, [0, 13]],
-  ['milk-rolls', 'cooking', 'had to rise, and nobody came', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
-  ['milk-rolls', 'alert', 'had risen long before somebody went on', startAndWait, CTA.NEXT, [15, 12]],
+  [
+    'rosemary-potatoes',
+    'cooking',
+    'the user stops the oven',
+    interruptAfter(9, stopAtOven),
+    CTA.SET_UNIT,
+    [0, 13],
+  ],
+  ['milk-rolls', 'cooking', 'nobody comes after it has risen', interruptAfter(14, leave), CTA.NEXT, [15, 12]],
+  ['milk-rolls', 'alert', 'the user continues long after it has risen', startAndWait, CTA.NEXT, [15, 12]],
   // The button offers to start the oven, because the app can't know whether the rolls have risen: the power may have
   // failed.
-  ['milk-rolls', 'cooking', 'had to rise while the app was closed', closeForLong, CTA.SET_UNIT, [0, 15, 12]],
+  [
+    'milk-rolls',
+    'cooking',
+    'it has to rise while the app is closed',
+    closeForLong,
+    CTA.SET_UNIT,
+    [0, 15, 12],
+  ],
   [
     'chocolate-chip-cookies',
     'cooking',
-    'was to be turned within two hours',
+    'it has to be turned while the app is closed',
     closeForLong,
     CTA.SET_UNIT,
     [0, 11],
@@ -228,7 +263,7 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'margherita-pizza',
     'cooking',
-    'had to bake while the app was closed',
+    'it has to bake while the app is closed',
     closeForLong,
     CTA.SET_UNIT,
     [0, 11],
@@ -236,13 +271,13 @@ test.each<[string, string, string, Event, string, number[]]>([
   [
     'milk-rolls',
     'cooking',
-    'was rising when its power failed',
+    'the power fails while it is rising',
     interruptAfter(10, cutPower),
     CTA.SET_UNIT,
     [0, 5, 12],
   ],
 ])(
-  'food of "%s" in the oven (%s) that %s: the button and the baking times are right',
+  'food of "%s" in the oven (%s), if %s: the button and the baking times are right',
   async (recipeId, stage, _, disturb, button, minutes) => {
     const kitchen = await bake(recipeId, stage);
     await disturb(kitchen);
@@ -275,10 +310,10 @@ test.each<[string, Event, string]>([
   [
     'does everything on the oven while the app is closed',
     async ({ home, oven, reader }) => {
-      const isOpened = home.restart(400);
+      const reopening = home.restart(400);
       oven.handle({ press: 'start' });
       setTimeout(() => oven.handle({ press: 'start' }), 380_000);
-      await isOpened;
+      await reopening;
       await reader.open();
     },
     'xxxxxx...',

@@ -152,7 +152,7 @@ function readStoredCook(state: RootState, step: Step) {
   const isSent = isOfCooker
     ? sentStep === step.index || lostStep === step.index
     : isForStep(state, step, ovenFunctionIdSelector(state, step));
-  const endedAs = endedCook && isForStep(state, step, endedCook.functionId) ? endedCook.outcome : undefined;
+  const endedAs = endedCook && isForStep(state, step, endedCook.functionId) ? endedCook.fate : undefined;
   return { isSent, outcome: lostStep === undefined ? endedAs : lostBy };
 }
 

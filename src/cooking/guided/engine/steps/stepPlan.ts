@@ -29,7 +29,7 @@ interface Step {
   own: Actions;
   /** Probe commands of the section's earlier steps that haven't been run. */
   missed: Actions;
-  /** The probe's cook is running. */
+  /** Whether the probe's cook is running. */
   isInSession: boolean;
   isTimerFinished: TimerState;
 }
@@ -47,7 +47,7 @@ interface Press {
   actions: Actions;
   /** The timer's state before the first action ran. */
   isTimerFinished: TimerState;
-  /** The press only runs actions that were missed. */
+  /** Whether the press only runs actions that were missed. */
   isCatchingUp?: boolean;
 }
 

@@ -12,7 +12,7 @@ vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 interface Connection {
   /** Response times of the cloud. */
   pace?: { fromMs: number; toMs: number };
-  /** The phone is also connected to the hub over Bluetooth. */
+  /** Whether the phone is also connected to the hub over Bluetooth. */
   isNear?: boolean;
 }
 
@@ -53,28 +53,28 @@ function dropNextResponse(hub: Hub) {
 
 type Event = (roast: Roast, to: number) => unknown;
 const events: Record<string, Event> = {
-  'somebody jumps there': ({ jump }, to) => jump(to),
-  'somebody thinks better of a jump ahead': async ({ jump, home }, to) => {
+  'the user jumps there': ({ jump }, to) => jump(to),
+  'the user jumps too far and then there': async ({ jump, home }, to) => {
     jump(to + 2);
     await home.pass(0.3);
     jump(to);
   },
-  'somebody jumps there, and the hub’s answer is lost': ({ jump, hub }, to) => {
+  'the user jumps there, and the hub’s response is lost': ({ jump, hub }, to) => {
     dropNextResponse(hub);
     jump(to);
   },
   'its cook is ended elsewhere in the app': ({ endCook }) => endCook(),
-  'the hub loses its power': ({ hub }) => hub.cutPower(5),
+  'the hub loses power': ({ hub }) => hub.cutPower(5),
 };
 
 test.each([
-  ['ribeye-steak', 5, 7, 'somebody jumps there', 'executeMissedActions'],
-  ['ribeye-steak', 6, 5, 'somebody jumps there', 'executeMissedActions'],
-  ['ribeye-steak', 5, 5, 'somebody thinks better of a jump ahead', 'executeMissedActions'],
-  ['ribeye-steak', 5, 7, 'somebody jumps there, and the hub’s answer is lost', 'executeMissedActions'],
+  ['ribeye-steak', 5, 7, 'the user jumps there', 'executeMissedActions'],
+  ['ribeye-steak', 6, 5, 'the user jumps there', 'executeMissedActions'],
+  ['ribeye-steak', 5, 5, 'the user jumps too far and then there', 'executeMissedActions'],
+  ['ribeye-steak', 5, 7, 'the user jumps there, and the hub’s response is lost', 'executeMissedActions'],
   ['ribeye-steak', 5, 5, 'its cook is ended elsewhere in the app', 'executeMissedActions'],
-  ['ribeye-steak', 5, 5, 'the hub loses its power', 'tryAgain'],
-  ['roast-chicken', 4, 4, 'somebody thinks better of a jump ahead', 'executeMissedActions'],
+  ['ribeye-steak', 5, 5, 'the hub loses power', 'tryAgain'],
+  ['roast-chicken', 4, 4, 'the user jumps too far and then there', 'executeMissedActions'],
 ])(
   '"%s" goes from step %i to %i because %s: one press monitors the food again, and the alerts work',
   async (recipeId, from, to, event, variant) => {

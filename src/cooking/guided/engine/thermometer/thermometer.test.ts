@@ -156,10 +156,10 @@ test('a probe’s cook doesn’t start without the alert categories, which are r
 });
 
 test.each([
-  ['its alerts are', 'set-notification/cooking-state'],
-  ['its start is', 'start-session'],
+  ['alerts', 'set-notification/cooking-state'],
+  ['start of the cook', 'start-session'],
 ])(
-  'the hub gets each alert of a recipe once, even if the phone dies while %s on the way',
+  'the hub gets each alert of a recipe once, even if the phone shuts down while it sends the %s',
   async (_, lostCommand) => {
     const { hub, runStep, choose, pass, connectHubs, loseNetwork, restart } = await openKitchen();
     await connectHubs();

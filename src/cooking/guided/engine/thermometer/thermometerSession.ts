@@ -47,7 +47,7 @@ function* removeProbe(guidedId: string): SagaGenerator<never> {
       size: 'small',
       buttons: [{ text: i18n.t('portal:statusModal.gotIt'), closeOnPress: true }],
     },
-    { kind: 'unasked' },
+    { kind: 'mustRead' },
   );
   throw Errors.RequestCanceled();
 }

@@ -38,9 +38,9 @@ interface Report {
   now: number;
   /** Whether the countdown belongs to the timer's step, and not to another one. Undefined if the oven doesn't say. */
   isOwn: boolean | undefined;
-  /** The oven has already sent the alert at the end of the timer's step. */
+  /** Whether the oven has already sent the alert at the end of the timer's step. */
   isAlerted?: boolean;
-  /** The oven hasn't reported for a while. */
+  /** Whether the oven hasn't reported for a while. */
   wasOffline: boolean;
   lastAim?: Aim;
 }
@@ -83,28 +83,33 @@ export function getTimerCorrection({
   const aim = !pause && lastAim && isWithinTolerance(lastAim.end, endTimestamp) ? lastAim : undefined;
   const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
   if (aim && aim.alertId !== alertId && left > SYNC_TOLERANCE_MS) return getResumeChange(now, 0);
-  const ofOven = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
+  const ovenLeftMs = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
   const isPaused = state === ApplianceSessionState.PAUSE;
   // While the oven's door is open, pause the timer at the oven's time. The user may add time before that runs out.
-  if (isPaused && isOwn && ofOven > 0)
-    return pause ? undefined : { pause: true, frozenRemainingTime: ofOven };
-  const isStanding =
+  if (isPaused && isOwn && ovenLeftMs > 0)
+    return pause ? undefined : { pause: true, frozenRemainingTime: ovenLeftMs };
+  const isCountdownStopped =
     isPaused || (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
-  if (isStanding) return getPauseChange(timer, now);
+  if (isCountdownStopped) return getPauseChange(timer, now);
   if (pause) {
     const rest = timer.frozenRemainingTime ?? 0;
     // Resume the timer with the oven's time if that belongs to the timer, since the oven may have resumed long before
     // its report arrived.
-    return getResumeChange(now, (isOwn && ofOven > 0) || isWithinTolerance(ofOven, rest) ? ofOven : rest);
+    return getResumeChange(
+      now,
+      (isOwn && ovenLeftMs > 0) || isWithinTolerance(ovenLeftMs, rest) ? ovenLeftMs : rest,
+    );
   }
   // Whether the oven's time differs from the timer's. A few seconds may be left over from the previous step's time,
   // unless the oven says which time it counts.
   const isOutOfSync =
-    (wasOffline || aim) && ofOven > (isOwn ? 0 : SYNC_TOLERANCE_MS) && !isWithinTolerance(ofOven, left);
+    (wasOffline || aim) &&
+    ovenLeftMs > (isOwn ? 0 : SYNC_TOLERANCE_MS) &&
+    !isWithinTolerance(ovenLeftMs, left);
   // Whether the oven's time belongs to this timer. At the timer's end, the oven may already be counting the next step's
   // time.
   const belongsToTimer = left > 0 ? isOwn !== false : isOwn;
-  return isOutOfSync && belongsToTimer ? getResumeChange(now, ofOven) : undefined;
+  return isOutOfSync && belongsToTimer ? getResumeChange(now, ovenLeftMs) : undefined;
 }
 
 /**
@@ -251,12 +256,12 @@ export function* awaitOvenReport(guidedId: string): SagaGenerator<void> {
 export function* ovenTimeSyncSaga() {
   const lastReports = new Map<string, { at: number; aim: Aim | undefined }>();
   const { match } = processActionCreators.updateUniqueProcess;
-  const ofOvens = matchReports(match, (_state, { process }) => !!process.cookingSessions);
+  const isOvenReport = matchReports(match, (_state, { process }) => !!process.cookingSessions);
   yield* takeEvery(processActionCreators.reportCookEnded, pauseTimerAfterCook);
   // Forget earlier reports after a change of the phone's clock, since their times can't be compared. The next report
   // counts as the first one after an absence.
   yield* takeEvery(clockChanged, () => lastReports.clear());
-  yield* takeEvery(ofOvens, function* ({ payload }) {
+  yield* takeEvery(isOvenReport, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
     const last = lastReports.get(guidedId);

@@ -67,10 +67,10 @@ function* readOvenTime({ recipeId, index }: ForStep): SagaGenerator<number> {
 /** Creates and starts a step's timer. `isReady`: the oven hasn't begun to cook, so the timer is paused at first. */
 function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
-  const ofOven = yield* select(cookingTimerStepActionSelector, { recipeId, index });
-  const action = (yield* select(timerStepActionSelector, { recipeId, index })) ?? ofOven;
+  const ovenAction = yield* select(cookingTimerStepActionSelector, { recipeId, index });
+  const action = (yield* select(timerStepActionSelector, { recipeId, index })) ?? ovenAction;
   const { timer_id: timerId = nanoid(), duration = 0, ...properties } = action?.value.properties ?? {};
-  const left = ofOven && !isReady ? yield* readOvenTime({ recipeId, index }) : 0;
+  const left = ovenAction && !isReady ? yield* readOvenTime({ recipeId, index }) : 0;
   const spentSec = isReady ? (yield* select(ovenTimeSelector, { recipeId, index })).spentSec : 0;
   const length = (left || getUnspentTime(duration, spentSec)) * 1000;
 
@@ -80,8 +80,8 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
       guidedId,
       stepNumber: index + 1,
       duration: length,
-      smart: !!ofOven,
-      isSilent: !!ofOven,
+      smart: !!ovenAction,
+      isSilent: !!ovenAction,
       inTextTimerIndex: 0,
       group: 1,
       adjustableTime: properties.adjustable_time,
@@ -93,11 +93,11 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
   yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data }));
   const now = Date.now();
   const times = { startTimestamp: now, endTimestamp: now + length, maxExtraTime: length, initial: false };
-  const standing = isReady ? { pause: true, frozenRemainingTime: length } : {};
-  yield* change(guidedId, timerId, { ...times, ...standing });
+  const pausedFields = isReady ? { pause: true, frozenRemainingTime: length } : {};
+  yield* change(guidedId, timerId, { ...times, ...pausedFields });
   // Sync the new timer with the oven at once. The oven may still wait for the user before this time begins, or may have
   // begun it while the app was closed.
-  const timer = { timerId, smart: !!ofOven, stepNumber: index + 1, duration: length, ...times };
+  const timer = { timerId, smart: !!ovenAction, stepNumber: index + 1, duration: length, ...times };
   if (!isReady) yield* syncTimerWithOven(guidedId, timer, { wasOffline: true });
 }
 

@@ -42,7 +42,7 @@ export function DualCookSettings({
 }: Props) {
   const { t, isLarge, formatRest } = useSettingTexts(card.hasProbe);
   const styles = useStyles();
-  const hasDetails = useBoolean();
+  const details = useBoolean();
   const { cooking_methods: methods, keep_warm: keepWarm, rest_time: restTime } = cookSettings;
   const formattedCookSettings = formatCookingSettingsValues({ cookSettings, tempUnit });
   const last = methods.length - 1;
@@ -68,10 +68,10 @@ export function DualCookSettings({
             hasPadding={!isLarge}
             title={t('AdvancedSettings')}
             hasBorder={false}
-            rightIcon={{ name: hasDetails.value ? 'accordionClose' : 'accordionOpen' }}
-            onPress={hasDetails.toggle}
+            rightIcon={{ name: details.value ? 'accordionClose' : 'accordionOpen' }}
+            onPress={details.toggle}
           />
-          <CollapsibleView isOpen={hasDetails.value}>
+          <CollapsibleView isOpen={details.value}>
             <ListItem
               hasPadding={!isLarge}
               title={t('removeTemp')}

@@ -46,7 +46,7 @@ export function SetupCard(props: SetupCardProps) {
   const styles = useStyles();
   const isStacked = useHasLargeTexts();
   // Remove the handler of a disabled card. Otherwise the user could still press it with a keyboard.
-  const draw = (card: ButtonCardProps) => (
+  const renderCard = (card: ButtonCardProps) => (
     <ButtonCard {...card} onPress={disabled ? undefined : card.onPress} />
   );
   return (
@@ -76,8 +76,8 @@ export function SetupCard(props: SetupCardProps) {
         )}
       </View>
       <View style={[styles.settings, isStacked && styles.stacked]}>
-        {draw(props.leftCard)}
-        {props.rightCard && draw(props.rightCard)}
+        {renderCard(props.leftCard)}
+        {props.rightCard && renderCard(props.rightCard)}
       </View>
       {disabled && <View style={styles.veil} />}
     </View>

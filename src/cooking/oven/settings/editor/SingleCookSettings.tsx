@@ -51,7 +51,7 @@ export function SingleCookSettings({
 }: Props) {
   const { t, isLarge, ovenTemp, ovenIcon, formatLevel, formatRest, formatTime } = useSettingTexts(hasProbe);
   const styles = useStyles({ cardBackgroundColor, cardSpacing });
-  const hasDetails = useBoolean();
+  const details = useBoolean();
   const [method] = cookSettings.cooking_methods;
   const { cookingMethods, probe } = formatCookingSettingsValues({ cookSettings, tempUnit });
   const [shown] = cookingMethods;
@@ -85,10 +85,10 @@ export function SingleCookSettings({
           title={probe?.targetTemp ?? ''}
           containerStyle={styles.card}
           onPress={change('thermometer_target_temp')}
-          rightIcon={{ name: hasDetails.value ? 'accordionClose' : 'accordionOpen' }}
+          rightIcon={{ name: details.value ? 'accordionClose' : 'accordionOpen' }}
           rightIconLabel={t('AdvancedSettings')}
-          onRightIconPress={hasDetails.toggle}
-          showDropdown={hasDetails.value}
+          onRightIconPress={details.toggle}
+          showDropdown={details.value}
           subitems={[
             {
               title: t('removeTemp'),

@@ -55,9 +55,9 @@ test.each<[string, TemperatureKind, methodIndex: number, runningIndex: number | 
     { atMost: 145 },
   ],
 ])('limits between the temperatures of a cook: %s', (_, kind, methodIndex, runningIndex, limits) => {
-  const question = { cookSettings, methodIndex, kind, runningIndex };
-  expect(getTempLimits({ ...question, hasProbe: true })).toEqual(limits);
-  expect(getTempLimits({ ...question, hasProbe: false })).toEqual({});
+  const params = { cookSettings, methodIndex, kind, runningIndex };
+  expect(getTempLimits({ ...params, hasProbe: true })).toEqual(limits);
+  expect(getTempLimits({ ...params, hasProbe: false })).toEqual({});
 });
 
 const { target_cavity_temp: heat, probe_settings: probe } = cookingFunctions[CookingMethod.Bake].settings;

@@ -27,8 +27,8 @@ interface LimitsParams {
  * Returns limits that keep a cook's temperatures in ascending order: start of the second cooking function, removal of
  * the food, target.
  */
-export function getTempLimits(question: LimitsParams): TempLimits {
-  const { cookSettings, methodIndex, kind, hasProbe, runningIndex } = question;
+export function getTempLimits(params: LimitsParams): TempLimits {
+  const { cookSettings, methodIndex, kind, hasProbe, runningIndex } = params;
   const { cooking_methods: methods, probe } = cookSettings;
   if (!hasProbe || kind === 'temp') return {};
   const isTransition = kind === 'thermometer_target_temp' && methods.length > 1 && methodIndex === 0;
@@ -57,10 +57,10 @@ export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }:
   const toPickerTemp = (temp: number) => toShownTemperature(temp, { unit: tempUnit, step: granularity });
   const { above, below, atMost } = limits;
   const least = above ? Math.max(min, toPickerTemp(above) + granularity) : min;
-  const uppers = [below ? toPickerTemp(below) - granularity : max, atMost ? toPickerTemp(atMost) : max];
+  const upperLimits = [below ? toPickerTemp(below) - granularity : max, atMost ? toPickerTemp(atMost) : max];
   return {
     min: least,
-    max: Math.min(max, ...uppers),
+    max: Math.min(max, ...upperLimits),
     increment: granularity,
     selectedTemp: Math.max(least, toPickerTemp(selectedTemp)),
     tempUnit,
@@ -68,8 +68,8 @@ export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }:
 }
 
 /** Returns the temperature that was set in the picker, in °F. */
-export function readTempPicker(question: TempPickerParams, shown: number): number {
-  const { selectedTemp, settings, tempUnit, limits } = question;
+export function readTempPicker(params: TempPickerParams, shown: number): number {
+  const { selectedTemp, settings, tempUnit, limits } = params;
   const { min, max } = settings[TEMP_UNIT.FAHRENHEIT];
   const { above = -Infinity, below = Infinity, atMost = Infinity } = limits;
   return toStoredTemperature({

@@ -102,11 +102,11 @@ export function useSettingChanges(options: Options) {
     if (!range) return;
     const runningIndex = isRunning ? activeCookIndex : undefined;
     const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, runningIndex });
-    const question = { selectedTemp: selected, settings: range, tempUnit, limits };
+    const picker = { selectedTemp: selected, settings: range, tempUnit, limits };
     const drawer = modalPortal.show('TempPickerDrawer', {
       title,
-      ...getTempPickerProps(question),
-      onSet: (temp) => set(readTempPicker(question, temp)),
+      ...getTempPickerProps(picker),
+      onSet: (temp) => set(readTempPicker(picker, temp)),
     });
     if (kind === 'temp' || isTransition) ownOfMethod(drawer, method.method_id);
     else own(drawer);

@@ -13,7 +13,7 @@ const ambientTemperatures = times.map((time) => (time > 20 && time < 40 ? undefi
 
 afterEach(() => void vi.useRealTimers());
 
-function draw() {
+function renderGraph() {
   const texts: Record<string, string> = {};
   const recordText = (name: string) => (text: string) => {
     texts[name] = text;
@@ -45,7 +45,7 @@ function draw() {
 }
 
 test('holding a finger on the graph moves through the cook, and a short touch does nothing', async () => {
-  const { texts, reset, graph } = draw();
+  const { texts, reset, graph } = renderGraph();
   await expect.element(page.getByText('160.0')).toBeVisible();
   expect(reset).toHaveBeenCalledTimes(1);
 
@@ -71,7 +71,7 @@ test('holding a finger on the graph moves through the cook, and a short touch do
 });
 
 test('the keyboard also moves through the cook, and a screen reader reads the values', async () => {
-  const { texts, graph } = draw();
+  const { texts, graph } = renderGraph();
   await expect
     .element(graph)
     .toHaveAccessibleName(

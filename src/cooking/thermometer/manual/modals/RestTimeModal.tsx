@@ -28,8 +28,8 @@ export function RestTimeModal({
 
   function set() {
     onPress?.(minutes);
-    const isNothingNew = minutes === initialRestTime || (!minutes && !notificationId);
-    if (!isLive || isNothingNew) return hide();
+    const isUnchanged = minutes === initialRestTime || (!minutes && !notificationId);
+    if (!isLive || isUnchanged) return hide();
     const requestId = answer.makeRequestId();
     changeHubCook({ deviceId, sessionId, requestId, change: { restSec: minutes * 60 } });
   }

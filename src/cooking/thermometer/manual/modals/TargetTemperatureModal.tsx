@@ -33,7 +33,7 @@ function readCook(deviceId: string, probeAddress: string) {
   const rules = cook.cooking_state_notifications;
   const { removeTemp } = parseCookingStateNotifications(rules);
   const isManual = cook.type === COOKING_CATEGORY.MANUAL;
-  const isSetByHand = !!recordedIsRemoveTempSetSelector(state, { recordedDataId: sessionId });
+  const isSetByUser = !!recordedIsRemoveTempSetSelector(state, { recordedDataId: sessionId });
   return {
     sessionId,
     target: cook.target_temp,
@@ -41,7 +41,7 @@ function readCook(deviceId: string, probeAddress: string) {
     removal: removeTemp,
     isManual,
     /** Whether the removal temperature is a separate setting, and not just the target. */
-    hasOwnRemoval: !!removeTemp && (removeTemp !== cook.target_temp || (isManual && isSetByHand)),
+    hasOwnRemoval: !!removeTemp && (removeTemp !== cook.target_temp || (isManual && isSetByUser)),
   };
 }
 

@@ -29,7 +29,7 @@ import { CookSummary } from './CookSummary';
 import { CookSummaryHeader } from './CookSummaryHeader';
 import { GraphNotAvailableCard } from './GraphNotAvailableCard';
 import { GraphSelectionRow } from './GraphSelectionRow';
-import { getLast, getValidKeys } from './validSensorKeys';
+import { getLastReading, getValidKeys } from './validSensorKeys';
 import { WifiWarning } from './WifiWarning';
 
 const FADE_MS = 500;
@@ -90,12 +90,12 @@ interface PanelProps extends Props {
 function getShownValues({ graph, isFinished, sensorData, internalTemp, ambientTemp }: PanelProps) {
   if (!isFinished) return { ...sensorData, internal: internalTemp, ambient: ambientTemp };
   return {
-    internal: getLast(graph.internalTemperatures) ?? internalTemp,
-    ambient: getLast(graph.ambientTemperatures) ?? ambientTemp,
-    tip1: getLast(graph.tip1Temperatures),
-    tip2: getLast(graph.tip2Temperatures),
-    tip3: getLast(graph.tip3Temperatures),
-    tip4: getLast(graph.tip4Temperatures),
+    internal: getLastReading(graph.internalTemperatures) ?? internalTemp,
+    ambient: getLastReading(graph.ambientTemperatures) ?? ambientTemp,
+    tip1: getLastReading(graph.tip1Temperatures),
+    tip2: getLastReading(graph.tip2Temperatures),
+    tip3: getLastReading(graph.tip3Temperatures),
+    tip4: getLastReading(graph.tip4Temperatures),
   };
 }
 

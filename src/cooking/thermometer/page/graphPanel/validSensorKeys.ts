@@ -8,7 +8,7 @@ const SERIES = [AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4] as const;
 type SeriesKey = (typeof SERIES)[number];
 
 /** A sensor's last reading. Ignores gaps at the end. Undefined if there is no reading. */
-export const getLast = (readings: Readings): number | undefined =>
+export const getLastReading = (readings: Readings): number | undefined =>
   readings.findLast((reading) => reading != null) ?? undefined;
 
 /** Series that have readings, in the order of their names above the graph. */

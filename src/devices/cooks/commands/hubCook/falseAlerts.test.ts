@@ -191,8 +191,8 @@ test.each<[string, (home: Home, sec: number) => Promise<void>, moved: object]>([
   await home.pass(5);
   await wait(home, 400);
   await home.pass(30);
-  const { outcome, showCookSummary } = home.getState().Process.sessionDetails.steak ?? {};
-  expect([hub.sessions, outcome, !!showCookSummary]).toEqual([[], CookOutcome.Unknown, false]);
+  const { fate, showCookSummary } = home.getState().Process.sessionDetails.steak ?? {};
+  expect([hub.sessions, fate, !!showCookSummary]).toEqual([[], CookOutcome.Unknown, false]);
 });
 
 test('with the phone asleep, the hub alerts at the target after its probe was moved to another piece of meat', async () => {

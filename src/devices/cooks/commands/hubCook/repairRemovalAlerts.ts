@@ -150,23 +150,26 @@ const awaitReading = (sessionId: string) =>
 export function* repairRemovalAlerts() {
   const seen = new Set<string>();
 
-  const watch = withErrorLogging('mendRemovals error:', function* (update: UpdatedCook): SagaGenerator<void> {
-    const sessionId = String(update.sessionId);
-    seen.add(sessionId);
-    try {
-      const { deviceId } = (yield* select(findFalseAlertToRepeat, sessionId)) ?? {};
-      const isOthers = deviceId && (yield* select(getCookOwner, { deviceId, sessionId })) === 'others';
-      if (deviceId && !isOthers) {
-        if (!hasReading(update)) yield* awaitReading(sessionId);
-      } else yield* backgroundDelay(isOthers ? OTHERS_PAUSE_MS : PAUSE_MS);
-      // Wait until the probe has cooled down. Otherwise the hub would alert again at once.
-      while ((yield* select(findFalseAlertToRepeat, sessionId))?.isHot) yield* awaitReading(sessionId);
-      if (!(yield* select(needsRepair, sessionId))) return;
-      if ((yield* repairAlerts(sessionId)) !== 'done') yield* backgroundDelay(RETRY_MS);
-    } finally {
-      seen.delete(sessionId);
-    }
-  });
+  const watch = withErrorLogging(
+    'repairRemovalAlerts error:',
+    function* (update: UpdatedCook): SagaGenerator<void> {
+      const sessionId = String(update.sessionId);
+      seen.add(sessionId);
+      try {
+        const { deviceId } = (yield* select(findFalseAlertToRepeat, sessionId)) ?? {};
+        const isOthers = deviceId && (yield* select(getCookOwner, { deviceId, sessionId })) === 'others';
+        if (deviceId && !isOthers) {
+          if (!hasReading(update)) yield* awaitReading(sessionId);
+        } else yield* backgroundDelay(isOthers ? OTHERS_PAUSE_MS : PAUSE_MS);
+        // Wait until the probe has cooled down. Otherwise the hub would alert again at once.
+        while ((yield* select(findFalseAlertToRepeat, sessionId))?.isHot) yield* awaitReading(sessionId);
+        if (!(yield* select(needsRepair, sessionId))) return;
+        if ((yield* repairAlerts(sessionId)) !== 'done') yield* backgroundDelay(RETRY_MS);
+      } finally {
+        seen.delete(sessionId);
+      }
+    },
+  );
 
   const isMistaken = matchReports(
     processActionCreators.updateUniqueProcess.match,

@@ -87,11 +87,11 @@ export function* changeRule(
   const command = `${update ? 'update' : 'delete'}-notification/${kind}`;
   const outcome = yield* retryCommand(function* () {
     const requestId = getRequestId('v2');
-    const { judged } = yield* all({
-      judged: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, isCarriedOut),
+    const { result } = yield* all({
+      result: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, isCarriedOut),
       command: send(cook, requestId, command, { notification_id: ruleId, ...(update && { update }) }),
     });
-    return judged;
+    return result;
   });
   if (outcome !== 'done') return outcome;
   // Update the record now, because the next change needs it. The hub reports the change only a moment later.
@@ -176,13 +176,13 @@ export function* addRules(
     answered: call(function* (): SagaGenerator<CommandOutcome> {
       const outcome = yield* retryCommand(function* () {
         const requestId = getRequestId('v2');
-        const { judged } = yield* all({
-          judged: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, hasFirst),
+        const { result } = yield* all({
+          result: awaitCommandOutcome({ deviceId: cook.deviceId, requestId }, hasFirst),
           command: send(cook, requestId, `set-notification/${kind}`, { notifications }),
         });
         // Rules that are still on their way count as done: if they get lost over Bluetooth, they are sent again
         // automatically.
-        return (yield* select(isFirstRulePending)) ? 'done' : judged;
+        return (yield* select(isFirstRulePending)) ? 'done' : result;
       });
       if (outcome !== 'done') return outcome;
       yield* backgroundDelay(REPORT_LIMIT_MS);

@@ -40,12 +40,12 @@ function createLayers() {
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
-    draw({ id, ...drawn }: Layer) {
+    put({ id, ...changes }: Layer) {
       const isShown = layers.some((layer) => layer.id === id);
       setLayers(
         isShown
-          ? layers.map((layer) => (layer.id === id ? { ...layer, ...drawn } : layer))
-          : [...layers, { id, ...drawn }],
+          ? layers.map((layer) => (layer.id === id ? { ...layer, ...changes } : layer))
+          : [...layers, { id, ...changes }],
       );
     },
     block: (id: string, isBlocking: boolean) =>
@@ -93,7 +93,7 @@ export function Overlay({ isAutoOpened = false, children }: { isAutoOpened?: boo
         </NavigationRouteContext>
       </NavigationContext>
     );
-    layers.draw({ id, content, isHidden });
+    layers.put({ id, content, isHidden });
   }, [layers, id, setBlocking, isHidden, navigation, route, theme, children]);
   useEffect(() => () => layers.remove(id), [layers, id]);
   return null;

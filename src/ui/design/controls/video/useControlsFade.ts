@@ -15,12 +15,12 @@ const SHOW_AFTER_MS = 250;
  * Interval in seconds at which the player reports its position, or 0 for no reports. Reports are rare while the seek
  * bar is hidden.
  */
-const TIME_UPDATES = { shown: 0.3, hidden: 3, standing: 0 };
+const TIME_UPDATES = { shown: 0.3, hidden: 3, paused: 0 };
 /**
  * Time in ms after which a paused player stops reporting its position. By then the video has finished loading, and its
  * position doesn't change.
  */
-const STANDING_MS = 10_000;
+const PAUSED_MS = 10_000;
 
 /** Shows the controls while the video is paused or loading, and hides them shortly after it starts. */
 export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
@@ -50,8 +50,8 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
     clearRestTimer();
     restTimer.current = setTimeout(() => {
       isAtRest.current = true;
-      player.timeUpdateEventInterval = TIME_UPDATES.standing;
-    }, STANDING_MS);
+      player.timeUpdateEventInterval = TIME_UPDATES.paused;
+    }, PAUSED_MS);
     setTrue();
   }, [player, controlsOpacity, clearRestTimer, setTrue]);
 

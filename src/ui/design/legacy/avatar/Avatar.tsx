@@ -78,7 +78,7 @@ export const Avatar = memo(function Avatar({
     );
   }
 
-  const drawContent = () => {
+  const renderContent = () => {
     if (loading) return <Spinner color={color && colors[color]} />;
     if (isIconName(icon)) {
       return (
@@ -112,7 +112,7 @@ export const Avatar = memo(function Avatar({
   return (
     <View style={styles.frame}>
       <View style={styles.content}>
-        {drawContent()}
+        {renderContent()}
         {subText ? (
           <Typography
             variant="overline"

@@ -14,7 +14,9 @@ export interface ProfilePictures {
 
 let source: ProfilePictures = { getRandom: async () => undefined, resize: (address) => address };
 
-/** Called once when the app starts. Passes in the functions, so that views don't depend on the cloud's code. */
+/**
+ * Sets the functions that avatars use. Called once when the app starts, so that views don't depend on the cloud's code.
+ */
 export function provideProfilePictures(provided: ProfilePictures): void {
   source = provided;
 }

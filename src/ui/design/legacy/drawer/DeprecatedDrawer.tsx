@@ -8,7 +8,7 @@ import { useFlagWhenActive } from './useFlagWhenActive';
 
 export interface DrawerProps extends Omit<DrawerPanelProps, 'isOpen'> {
   isOpen?: boolean;
-  /** Renders the drawer within its screen instead of above all screens. */
+  /** Despite its name, renders the drawer within its screen instead of above all screens. */
   isGlobal?: boolean;
   /** Whether the drawer opened automatically, not because of a press. */
   isAutoOpened?: boolean;

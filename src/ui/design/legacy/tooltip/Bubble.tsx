@@ -15,7 +15,7 @@ const FOLLOW_MS = 100;
  * that, and its position is checked less often.
  */
 const FINAL_LAYOUT_MS = 5000;
-const CALM_FOLLOW_MS = 2000;
+const SLOW_FOLLOW_MS = 2000;
 
 interface Props extends TipProps {
   target: RefObject<ViewInstance | null>;
@@ -40,7 +40,7 @@ function FollowingBubble({ target, ...tip }: Props) {
     function follow() {
       updatePlace();
       checkCount += 1;
-      timer = setTimeout(follow, checkCount * FOLLOW_MS < FINAL_LAYOUT_MS ? FOLLOW_MS : CALM_FOLLOW_MS);
+      timer = setTimeout(follow, checkCount * FOLLOW_MS < FINAL_LAYOUT_MS ? FOLLOW_MS : SLOW_FOLLOW_MS);
     }
     function updatePlace() {
       const rect = target.current?.getBoundingClientRect();

@@ -18,14 +18,14 @@ interface Props extends TipProps {
 /** Places the invisible bubble at its target, and then fades it in. */
 export default function TipContainer({
   wrapperMeasurements,
-  placement: wished = 'outside-top',
+  placement: preferred = 'outside-top',
   ...rest
 }: Props) {
   const { ref, measure, measurements } = useMeasure();
   const opacity = useSharedValue(0);
   const { safeAreaInsets, spacing } = useTheme();
   const screen = { top: safeAreaInsets.top + spacing.s, bottom: useDimensions().deviceHeight };
-  const placement = getFreeSide(wished, wrapperMeasurements, measurements, screen);
+  const placement = getFreeSide(preferred, wrapperMeasurements, measurements, screen);
   const position = getTipContainerCoordinates({
     placement,
     wrapperMeasurements,

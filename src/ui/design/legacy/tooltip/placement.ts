@@ -23,15 +23,15 @@ export const isBottom = (placement: TooltipPlacement): boolean => placement.incl
  * would leave the screen there.
  */
 export function getFreeSide(
-  wished: TooltipPlacement,
+  preferred: TooltipPlacement,
   target: Size & { py: number },
   container: Size | undefined,
   screen: { top: number; bottom: number },
 ): TooltipPlacement {
-  if (!container) return wished;
-  if (wished === 'outside-top' && target.py - container.h < screen.top) return 'outside-bottom';
+  if (!container) return preferred;
+  if (preferred === 'outside-top' && target.py - container.h < screen.top) return 'outside-bottom';
   const isTooLow = target.py + target.h + container.h > screen.bottom;
-  return wished === 'outside-bottom' && isTooLow ? 'outside-top' : wished;
+  return preferred === 'outside-bottom' && isTooLow ? 'outside-top' : preferred;
 }
 
 interface ContainerInput {

@@ -10,7 +10,7 @@ import { type SharedValue, useSharedValue, withSpring } from 'react-native-reani
 import { scheduleOnRN } from 'react-native-worklets';
 import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { usePressFilter } from '@/ui/design/controls/presses';
-import { SIDEWAYS } from '@/ui/shared/useFingerPan';
+import { SIDEWAYS_LIMITS } from '@/ui/shared/useFingerPan';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
@@ -77,7 +77,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
     };
     const drag = {
       ...allowVerticalScroll,
-      ...SIDEWAYS,
+      ...SIDEWAYS_LIMITS,
       shouldCancelWhenOutside: false,
       onActivate() {
         'worklet';
