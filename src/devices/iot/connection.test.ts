@@ -288,6 +288,16 @@ test('a message that is being sent fails if the connection drops, and one that w
   await outcome;
 });
 
+test('a user who presses again and again doesn’t postpone the next attempt to connect', async () => {
+  await connect(['a']);
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  for (let presses = 0; presses < 3; presses += 1) {
+    iotSession.pubsub.checkConnection();
+    await pass(1000);
+  }
+  expect(broker.connections).toHaveLength(1);
+});
+
 test('reconnections are counted, and after twenty the connection counts as lost', async () => {
   const { dispatch, getState, count, events } = await connect(['a']);
   const reconnections = () => getState().Wifi.pubSubAutoReconnectCount;

@@ -36,7 +36,7 @@ function findOfflineAppliances(state: RootState): string[] {
  * until the user opens the app again. Any response marks it as online.
  */
 export function* queryOfflineAppliances() {
-  const queryOffline = withErrorLogging('watchAbsence error:', function* () {
+  const queryOffline = withErrorLogging('queryOfflineAppliances error:', function* () {
     for (const deviceId of findOfflineAppliances(yield* select())) yield* queryAppliance(deviceId);
   });
   while (true) {

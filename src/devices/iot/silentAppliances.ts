@@ -136,7 +136,7 @@ export function* detectSilentAppliances() {
   let since = Date.now();
   /** When each silent appliance was last queried. */
   const queryTimes = new Map<string, number>();
-  const checkAppliances = withErrorLogging('watchSilence error:', function* () {
+  const checkAppliances = withErrorLogging('detectSilentAppliances error:', function* () {
     const now = Date.now();
     const getMsSinceQuery = (deviceId: string) => {
       const ms = now - (queryTimes.get(deviceId) ?? Number.NEGATIVE_INFINITY);

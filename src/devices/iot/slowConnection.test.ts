@@ -32,6 +32,16 @@ test('a connection with responses after 6 s works, and is kept when the user ope
   expect([count(connectClient), isConnected()]).toEqual([1, true]);
 });
 
+test('if a slow connection drops while the app checks it, the app doesn’t sign in to the cloud again', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11', pace: SLOW });
+  await home.pass(60);
+  home.reopenApp();
+  await home.pass(5);
+  home.cloud.broker.disconnect();
+  await home.pass(60);
+  expect(home.actions.filter(wifiActionCreators.connectClient.match)).toHaveLength(1);
+});
+
 test('a dead connection is replaced as soon as other requests get responses', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
   await home.pass(20);

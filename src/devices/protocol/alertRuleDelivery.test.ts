@@ -1,6 +1,6 @@
 import type { Saga } from 'redux-saga';
 import { takeEvery } from 'typed-redux-saga';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { createPersistor } from '@/app/store/persistence';
 import { Errors } from '@/base/errors';
 import { authActionCreators as auth } from '@/state/auth/actions';
@@ -57,6 +57,29 @@ test('if the hub refuses the first alert rule, the others aren’t sent: the cal
   });
   expect(actions.filter(bluetooth.writeCommand.match)).toHaveLength(1);
   expect(getState().Bluetooth.owedRules).toEqual({});
+});
+
+test('an alert rule isn’t dropped while there is no connection, but sent when the hub lists its rules', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const command = 'set-notification/cooking-state';
+  const cook = { deviceId: 'hub', command, sessionId: 'stew' };
+  const { actions, dispatch } = startTestStore({
+    families: [
+      function* () {
+        yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
+          commandRequestPromise({ deviceId, requestId, error: Errors.ConnectionFailed() }),
+        );
+        yield* takeEvery('hub reports', () => writeMissingRules({ ...cook, presentIds: [] }));
+        yield* writeCommandNotifications({ ...cook, notifications: [{ notification_id: 'flip' }] });
+      },
+    ],
+  });
+  await vi.advanceTimersByTimeAsync(60_000);
+  const countSent = () => actions.filter(bluetooth.writeCommand.match).length;
+  expect(countSent()).toBe(1);
+  dispatch({ type: 'hub reports' });
+  expect(countSent()).toBe(2);
 });
 
 test('if the phone closed the app while rules were being sent, they are sent again, except those that have arrived', async () => {

@@ -1,5 +1,5 @@
 import { all, cancelled, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -103,11 +103,18 @@ function* send({ deviceId, command, sessionId: session_id, rule }: PendingRule, 
 
 const SEND_ATTEMPTS = 3;
 
+/**
+ * Whether a rule may be missing on the hub although the hub hasn't refused it: the rule or the response was lost, or
+ * there was no connection.
+ */
+const isUndelivered = (error: unknown): boolean =>
+  isUnansweredError(error) || getPromiseError(error).code === APP_ERROR.FAILED_TO_CONNECT;
+
 /** Sends a rule and repeats it after a refusal, because the hub may only be busy. */
 function* sendWithRetries(rule: PendingRule) {
   for (let left = SEND_ATTEMPTS; ; left -= 1) {
     const error = yield* send(rule, getRequestId());
-    if (!error || isUnansweredError(error) || left === 1) return error;
+    if (!error || isUndelivered(error) || left === 1) return error;
     yield* backgroundDelay(PAUSE_MS);
   }
 }
@@ -139,7 +146,7 @@ function* deliver(rules: PendingRule[], firstId?: RequestId): SagaGenerator<bool
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
     const error = isAwaited ? yield* send(rule, firstId) : yield* sendWithRetries(rule);
-    if (error && isUnansweredError(error)) {
+    if (error && isUndelivered(error)) {
       yield* recover(rules.slice(index));
       return false;
     }

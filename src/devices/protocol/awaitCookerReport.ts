@@ -33,11 +33,11 @@ export function* awaitFreshState(deviceId: string): SagaGenerator<boolean> {
       (update) => update.deviceId === deviceId && !!update.device?.state,
     ),
     silence: call(function* () {
-      const question = getRequestPayload({
+      const query = getRequestPayload({
         action: DeviceGetCommand.getState,
         requestId: getRequestId('v1'),
       });
-      yield* put(wifiActionCreators.publish({ deviceId, payload: { ...question }, version: 'v1' }));
+      yield* put(wifiActionCreators.publish({ deviceId, payload: { ...query }, version: 'v1' }));
       yield* delay(Math.max(ANSWER_LIMIT_MS, refreshedAt + RETURN_LIMIT_MS - Date.now()));
     }),
   });

@@ -133,7 +133,7 @@ export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, l
   return outcome;
 }
 
-interface Order {
+interface SentCommand {
   deviceId: string;
   requestId: RequestId;
   action?: ProtocolAction;
@@ -150,7 +150,7 @@ const starts: readonly (ProtocolAction | undefined)[] = [
  * report must contain the cook. After an end it must not contain the cook any more. A report of the old state doesn't
  * mean a refusal: it may have been sent before the command arrived.
  */
-function* awaitChange({ deviceId, action, payload = {} }: Order): SagaGenerator<true> {
+function* awaitChange({ deviceId, action, payload = {} }: SentCommand): SagaGenerator<true> {
   const cook = String(payload.sessionId ?? payload.session_id ?? '');
   const known = yield* select(deviceSelector, { deviceId });
   const hadCook = !!listReportedCookIds({ device: known })?.includes(cook);
@@ -175,13 +175,17 @@ function* awaitChange({ deviceId, action, payload = {} }: Order): SagaGenerator<
  * Waits for an appliance's response, or for a report which shows that the command was carried out. If neither arrives
  * within the time limit, the result contains neither. Throws if the command couldn't be sent.
  */
-export function* awaitResponseOrReport<Answer>(order: Order, answer: SagaGenerator<Answer>, limitMs: number) {
+export function* awaitResponseOrReport<Answer>(
+  command: SentCommand,
+  answer: SagaGenerator<Answer>,
+  limitMs: number,
+) {
   const { isUnsent, ...result } = yield* race({
     answer,
-    isDone: awaitChange(order),
+    isDone: awaitChange(command),
     isUnsent: takePayload(
       wifiActionCreators.publishFailed,
-      ({ deviceId, requestId }) => deviceId === order.deviceId && requestId === order.requestId,
+      ({ deviceId, requestId }) => deviceId === command.deviceId && requestId === command.requestId,
     ),
     timeout: delay(limitMs),
   });

@@ -99,9 +99,9 @@ function* lookUp(identity: ProbeIdentity) {
  * Adds missing details from the devices service to a stored probe. Doesn't wait for the service, because newer readings
  * arrive meanwhile.
  */
-export function* completeProbe(question: ProbeIdentity) {
-  const stored = yield* select(probeSelector, { probeAddress: question.address });
-  if (isIncomplete(stored) && !lookedUp.has(question.address)) yield* spawn(lookUp, question);
+export function* completeProbe(probe: ProbeIdentity) {
+  const stored = yield* select(probeSelector, { probeAddress: probe.address });
+  if (isIncomplete(stored) && !lookedUp.has(probe.address)) yield* spawn(lookUp, probe);
 }
 
 interface Reading {

@@ -70,9 +70,9 @@ function* request({
     // Wait for the outcome that the Bluetooth or cloud connection records. Through the cloud, a report which shows that
     // the command was carried out also counts. Over Bluetooth it doesn't: after a lost response the connection queries
     // the hub itself, and sends what is missing.
-    const order = { deviceId, requestId, ...(connectivity === 'wifi' && { action, payload }) };
+    const sentCommand = { deviceId, requestId, ...(connectivity === 'wifi' && { action, payload }) };
     const { answer, timeout } = yield* awaitResponseOrReport(
-      order,
+      sentCommand,
       waitForCommandResponse(requestId, deviceId),
       duration,
     );

@@ -26,9 +26,9 @@ function* request({
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v3' } });
     yield* commandRequestPromise({ ...command, protocolVersion: 'v3', loading: true });
     yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v3' }));
-    const order = { deviceId, requestId, action, payload };
+    const sentCommand = { deviceId, requestId, action, payload };
     const { answer, isDone, timeout } = yield* awaitResponseOrReport(
-      order,
+      sentCommand,
       waitForWifiCommandResponse(requestId, deviceId),
       duration,
     );

@@ -29,5 +29,5 @@ export interface DeviceProtocol {
   protocolVersion: ProtocolVersion;
   /** Sends a command and records its outcome. Never throws: a failure is recorded, too. */
   request(request: ActionRequest): SagaGenerator<void>;
-  isActionSupported(question: { action: ProtocolAction; manifestVersion?: string }): boolean;
+  isActionSupported(request: { action: ProtocolAction; manifestVersion?: string }): boolean;
 }

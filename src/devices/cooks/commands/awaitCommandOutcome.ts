@@ -1,7 +1,13 @@
-import { delay, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { race, type SagaGenerator, select } from 'typed-redux-saga';
 import { isUnansweredError } from '@/devices/protocol/commandErrors';
-import { awaitOutcome, COMMAND_LIMIT_MS, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import {
+  awaitOutcome,
+  COMMAND_LIMIT_MS,
+  commandRequestPromise,
+  waitForCommandResponse,
+} from '@/devices/protocol/commandOutcome';
 import type { RequestId } from '@/devices/protocol/types';
+import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -28,15 +34,19 @@ interface Sent {
 }
 
 /**
- * Waits for a late answer, if the command is still pending. That happens when the phone has slept: the command's time
- * limit doesn't run then, and the command itself may be sent only when the phone wakes up.
+ * Returns a late answer, and waits for it if the command is still pending. That happens when the phone has slept: the
+ * command may be sent only when the phone wakes up.
  */
-function* awaitLateResponse(sent: Sent) {
-  if (!(yield* select(deviceCommandResponseSelector, sent))?.loading) return undefined;
+function* awaitLateResponse(sent: Sent): SagaGenerator<{ error?: unknown } | undefined> {
+  const status = yield* select(deviceCommandResponseSelector, sent);
+  if (!status?.loading) return status?.error ? undefined : status;
   const { outcome } = yield* race({
     outcome: waitForCommandResponse(sent.requestId, sent.deviceId),
-    silence: delay(COMMAND_LIMIT_MS),
+    timeout: backgroundDelay(COMMAND_LIMIT_MS),
   });
+  // Record the command as completed, so that it isn't sent any more. Otherwise it could undo a newer change when the phone
+  // wakes up.
+  if (!outcome) yield* commandRequestPromise({ ...sent, data: {} });
   return outcome;
 }
 
@@ -48,14 +58,13 @@ export function* awaitCommandOutcome(
   sent: Sent,
   checkState: () => SagaGenerator<boolean | undefined>,
 ): SagaGenerator<CommandOutcome> {
-  let outcome = yield* awaitOutcome(sent);
-  if (outcome && !outcome.error) return 'done';
+  const response = yield* awaitOutcome(sent);
+  if (response && !response.error) return 'done';
   let result = toCommandOutcome(yield* checkState());
-  if (!outcome && result !== 'done') {
-    outcome = yield* awaitLateResponse(sent);
-    if (outcome) result = outcome.error ? toCommandOutcome(yield* checkState()) : 'done';
-  }
-  const isRefused = !!outcome && !isUnansweredError(outcome.error);
+  const lateResponse = !response && result !== 'done' ? yield* awaitLateResponse(sent) : undefined;
+  if (lateResponse) result = lateResponse.error ? toCommandOutcome(yield* checkState()) : 'done';
+  const { error } = response ?? lateResponse ?? {};
+  const isRefused = !!error && !isUnansweredError(error);
   return result === 'unknown' && isRefused ? 'refused' : result;
 }
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
 import { OVEN } from '../../../../simulator/services/appliances';
@@ -42,6 +43,28 @@ test.each([
   const { dispatch, sent } = start();
   dispatch(action);
   expect(sent()).toEqual([{ command, requestId: 'r', data: { session_id: 'pie', ...data } }]);
+});
+
+test.each([
+  ['has the cook of an earlier attempt', ['second'], { command: 'cooking-session/cancel', id: 'second' }],
+  ['has no cook', [], { command: 'cooking-session/start', id: 'third' }],
+  ['doesn’t respond', undefined, { command: 'cooking-session/start', id: 'third' }],
+])('before a new attempt, the earlier cook is ended only if needed: the oven %s', async (_, cooks, next) => {
+  const { dispatch, sent } = start();
+  dispatch(
+    actions.updateDevice({ deviceId: OVEN, device: { is_wifi_connected: 1, is_wifi_required: true } }),
+  );
+  const data = { type: 'MANUAL', cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 600 }] };
+  const order = { deviceId: OVEN, sessionId: 'third', data, insteadOf: ['first', 'second'] };
+  // The start itself never gets a response.
+  Promise.resolve(dispatch(actions.startCookPromise(order))).catch(() => {});
+  await vi.advanceTimersByTimeAsync(1000);
+  const cooking_sessions = cooks?.map((session_id) => ({ session_id }));
+  const device = { device_state: 'DEV_STATE_COOKING_SESSION_RUNNING', cooking_sessions };
+  if (cooks) dispatch(processActionCreators.notify({ deviceId: OVEN, device }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  const { command, id: session_id } = next;
+  expect(sent()).toMatchObject([{ command: 'state/get' }, { command, data: { session_id } }]);
 });
 
 test('the probes that a scan has found are shown until it is stopped', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
@@ -6,7 +6,9 @@ import { awaitRequest } from '@/state/access/awaitRequest';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { checkFailedCommand, type IsDone } from './awaitCommandOutcome';
 
@@ -23,20 +25,27 @@ interface Command {
 
 /**
  * Whether an appliance has carried out a command, according to its reports or its response. After an error or a
- * timeout, queries the appliance.
+ * timeout, queries the appliance. Undefined if the user has signed out or removed the appliance meanwhile.
  */
-async function isCarriedOut({ deviceId, requestId, isDone, isWatched }: Command): Promise<boolean> {
+async function isCarriedOut({
+  deviceId,
+  requestId,
+  isDone,
+  isWatched,
+}: Command): Promise<boolean | undefined> {
+  let hasSucceeded = true;
   try {
     await awaitRequest((state) => {
       const record = deviceSelector(state, { deviceId });
-      // Without a record, the user has signed out. Then no failure is reported.
       if (!record || (isWatched && isDone?.(record))) return { loading: false };
       return deviceCommandResponseSelector(state, { requestId, deviceId }) ?? { loading: true };
     });
-    return true;
   } catch {
-    return (await checkFailedCommand(deviceId, isDone)) === 'done';
+    // The query fails if the user signs out meanwhile.
+    const outcome = await checkFailedCommand(deviceId, isDone).catch(() => 'unknown');
+    hasSucceeded = outcome === 'done';
   }
+  return deviceSelector(getStore().getState(), { deviceId }) && hasSucceeded;
 }
 
 type Values = Readonly<Record<string, unknown>>;
@@ -76,27 +85,26 @@ interface Listeners {
 export function useTrackedCommands(deviceId: string, { onDone, onFailed }: Listeners = {}) {
   const [openCount, setOpenCount] = useState(0);
   const latest = useRef<RequestId>(undefined);
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
-  const handleOutcome = useStableCallback((requestId: RequestId, isDone: boolean) => {
+  const isMounted = useIsMounted();
+  const handleOutcome = useStableCallback((requestId: RequestId, hasSucceeded: boolean | undefined) => {
     setOpenCount((count) => count - 1);
-    if (isDone) onDone?.();
-    else onFailed?.({ isLatest: latest.current === requestId });
+    if (hasSucceeded) onDone?.();
+    else if (hasSucceeded === false) onFailed?.({ isLatest: latest.current === requestId });
   });
 
   function send(isDone: IsDone | undefined, isWatched: boolean): RequestId {
-    const modelNumber = modelNumberSelector(getStore().getState(), { deviceId });
-    const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
+    const state = getStore().getState();
+    const requestId = getRequestId(createProtocol(modelNumberSelector(state, { deviceId })).protocolVersion);
+    const sessionId = processSessionIdSelector(state, { deviceId });
     latest.current = requestId;
     setOpenCount((count) => count + 1);
     isCarriedOut({ deviceId, requestId, isDone, isWatched }).then((hasSucceeded) => {
-      if (isMounted.current) handleOutcome(requestId, hasSucceeded);
-      if (!hasSucceeded) showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }));
+      if (isMounted()) handleOutcome(requestId, hasSucceeded);
+      const current = getStore().getState();
+      // If the cook has ended meanwhile, the failure doesn't matter.
+      const isCookOver = !!sessionId && !uniqueProcessSelector(current, { processId: sessionId });
+      if (hasSucceeded === false && !isCookOver)
+        showCommandFailure(deviceNameSelector(current, { deviceId }));
     });
     return requestId;
   }

@@ -72,7 +72,8 @@ function hasValidType([name, value]: [string, unknown]): boolean {
   return value !== undefined;
 }
 
-const sound = (record: Fields): Fields => Object.fromEntries(Object.entries(record).filter(hasValidType));
+const keepValidFields = (record: Fields): Fields =>
+  Object.fromEntries(Object.entries(record).filter(hasValidType));
 
 const readStatus = (message: Fields): CloudCommandStatus => ({
   ...asFields(message.status),
@@ -94,11 +95,21 @@ export function processWifiReceiveData({ topic, body }: CloudMessage): CloudDevi
   if (isV2(topic)) {
     const record = processV2Payload(message, group, levels.at(-1) ?? '');
     const { sessions, session, globalError, ...device } = record;
-    return { deviceId, device: sound(device), ...answer, ...sound({ sessions, session, globalError }) };
+    return {
+      deviceId,
+      device: keepValidFields(device),
+      ...answer,
+      ...keepValidFields({ sessions, session, globalError }),
+    };
   }
   if (isV3(topic)) {
     const { adaptiveCookTimeChanged, ...device } = processV3Payload(message, group, levels.join('/'));
-    return { deviceId, device: sound(device), ...answer, ...sound({ adaptiveCookTimeChanged }) };
+    return {
+      deviceId,
+      device: keepValidFields(device),
+      ...answer,
+      ...keepValidFields({ adaptiveCookTimeChanged }),
+    };
   }
-  return { deviceId, device: sound(handleV1Payload(body)) };
+  return { deviceId, device: keepValidFields(handleV1Payload(body)) };
 }

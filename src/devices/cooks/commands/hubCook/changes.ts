@@ -3,8 +3,10 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
+import { isUnansweredError } from '@/devices/protocol/commandErrors';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { saveStateNow } from '@/state/access/saveStateNow';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubCookChange } from '@/state/device/hubCookChange';
 import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
@@ -38,14 +40,22 @@ import { awaitAlertRepair } from './runAlertRepair';
  */
 function* sendTarget(cook: HubCook, targetTemp: number) {
   let target: number | undefined;
-  const sent = { deviceId: cook.deviceId, requestId: getRequestId('v2') };
-  const { outcome } = yield* all({
-    outcome: awaitCommandOutcome(sent, function* () {
-      target = yield* fetchTarget(cook);
-      return target === undefined ? undefined : target === targetTemp;
-    }),
-    command: put(deviceActionCreators.updateCook({ ...cook, ...sent, data: { target_temp: targetTemp } })),
-  });
+  function* send() {
+    const sent = { deviceId: cook.deviceId, requestId: getRequestId('v2') };
+    const { result } = yield* all({
+      result: awaitCommandOutcome(sent, function* () {
+        target = yield* fetchTarget(cook);
+        return target === undefined ? undefined : target === targetTemp;
+      }),
+      command: put(deviceActionCreators.updateCook({ ...cook, ...sent, data: { target_temp: targetTemp } })),
+    });
+    const error = (yield* select(deviceCommandResponseSelector, sent))?.error;
+    return { outcome: result, isLost: result === 'refused' && (!error || isUnansweredError(error)) };
+  }
+  const first = yield* send();
+  // Send the target again if the hub still has the old one, but hasn't refused the new one. The command got lost, for
+  // example because the phone fell asleep right after the change.
+  const { outcome } = first.isLost ? yield* send() : first;
   return { outcome, target: outcome === 'done' ? targetTemp : target };
 }
 
@@ -142,22 +152,22 @@ function* changeTarget(
   // Store the pending removal temperature now. If the app were closed when the hub has only the new target, the alert
   // would come too early or never.
   if (owedRemoval) saveStateNow();
-  const { called, ordered } = yield* all({
+  const { alertOutcome, targetResult } = yield* all({
     // Send the alert before the target, without waiting for the answer. If only one of the two commands arrives, the
     // hub alerts again anyway.
-    called: reuseCurrentRuleAsAlert(cook, alertRules, removeTemp ?? targetTemp),
-    ordered: sendTarget(cook, targetTemp),
+    alertOutcome: reuseCurrentRuleAsAlert(cook, alertRules, removeTemp ?? targetTemp),
+    targetResult: sendTarget(cook, targetTemp),
   });
-  if (owedRemoval?.afterId && called === 'refused') {
+  if (owedRemoval?.afterId && alertOutcome === 'refused') {
     // The hub's current rule should have become the next alert, but has fired just before, for example because the rest
     // is over. So the next alert has to follow this rule.
     const afterId = findRemovalAlert(yield* getCookProcess(cook))?.notification_id;
     yield* record(cook, { owedRemoval: { ...owedRemoval, afterId } });
   }
-  known.target = ordered.target ?? target;
+  known.target = targetResult.target ?? target;
   yield* showTarget(cook, known, change);
-  if (ordered.outcome === 'refused') yield* record(cook, { owedRemoval: earlier });
-  if (ordered.outcome !== 'done') return ordered.outcome;
+  if (targetResult.outcome === 'refused') yield* record(cook, { owedRemoval: earlier });
+  if (targetResult.outcome !== 'done') return targetResult.outcome;
   // The food now comes off the heat at its target, so forget the user's own removal temperature. A higher target
   // doesn't restore it later.
   if (removeTemp === targetTemp) yield* record(cook, { isRemoveTempSet: false });

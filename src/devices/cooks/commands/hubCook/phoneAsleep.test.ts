@@ -99,3 +99,17 @@ test.each([
     expect(await listAlertTemps()).toEqual([110]);
   },
 );
+
+test('a pending target reaches the hub over Bluetooth while the phone sleeps, and doesn’t undo a newer one later', async () => {
+  const { home, hub, getSession } = await startSteak();
+  const change = { targetTemp: 160, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  // The command still waits to be sent through the cloud.
+  await home.pass(0.1, 100);
+  await home.sleep(90);
+  const { settings, rules } = getSession();
+  expect([settings.target_temp, rules.rules[0]?.condition?.internal_temp?.gte]).toEqual([160, 155]);
+  hub.take('update-session', { session_id: 'steak', target_temp: 165 }, () => {});
+  await home.pass(20);
+  expect(getSession().settings.target_temp).toBe(165);
+});
