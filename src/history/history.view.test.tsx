@@ -60,7 +60,7 @@ test('the list and the page of a cook follow the phone’s language', async () =
   await card(1).click();
   await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
   switchToFrench();
-  await expect.element(page.getByText('Mode : Pression • Progression : 0m')).toBeInTheDocument();
+  await expect.element(page.getByText('Mode : Pression • Temps de cuisson : 0m')).toBeInTheDocument();
   await page.getByRole('button', { name: 'Retour' }).last().click();
   await expect.element(page.getByRole('tab', { name: 'Cuissons partagées' })).toBeVisible();
 });

@@ -56,10 +56,17 @@ function startProbe(appliance: Appliance) {
     {
       notification_id: 'off',
       notification_category: 0,
+      description: 'remove from heat',
       condition: { internal_temp: { gte: 90 } },
       reminder: 300,
     },
-    { notification_id: 'rest', notification_category: 11, timer: 60, trigger_start: 2 },
+    {
+      notification_id: 'rest',
+      notification_category: 11,
+      description: 'Resting',
+      timer: 60,
+      trigger_start: 2,
+    },
   ];
   const cook = { ...key, session_id: 'steak', name: 'Ribeye', probe_address: probe?.address };
   hub.take('start-session', { ...cook, cooking_state_notifications }, () => {});

@@ -1,3 +1,4 @@
+import { NOTIFICATION_CATEGORY_NUM } from '../../../src/base/catalogue/notificationCategories.ts';
 import type { Cloud } from '../../cloud.ts';
 import { listNotificationCategories } from '../../content/deviceCatalogue.ts';
 import { appliancesOf, findAppliance, kindOf } from '../../services/appliances.ts';
@@ -39,7 +40,7 @@ const cookStoppedText: Text = ['The cook has stopped.', 'La cuisson s’est arr�
 
 const ovenTexts: Partial<Record<StageName, Text>> = {
   insertion: ['Preheated. Put your food in.', 'La température est atteinte. Enfournez vos aliments.'],
-  secondMethod: ['Press Start to continue.', 'Appuyez sur Marche pour continuer.'],
+  secondMethod: ['Press Start to continue.', 'Touchez « Démarrer » pour continuer.'],
   removal: ['Take your food out.', 'Sortez vos aliments.'],
   keepWarm: ['Your food is done, and kept warm.', 'Vos aliments sont prêts et gardés au chaud.'],
   complete: ['Your food is done.', 'Vos aliments sont prêts.'],
@@ -66,10 +67,14 @@ const REPEAT_SEC = 300;
 
 /**
  * Returns the text of an alert rule: its description, which rules of recipes and presets have, or else the text of its
- * category.
+ * category. The description of a resting time isn't used: it says "Resting", but the alert comes when that time is over.
  */
 function describeRule({ description, notification_category }: Fields): Text {
-  if (typeof description === 'string') return [description, description];
+  const isRested = notification_category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE;
+  if (typeof description === 'string' && !isRested) {
+    const text = description.charAt(0).toUpperCase() + description.slice(1);
+    return [text, text];
+  }
   const find = (isFrench: boolean) =>
     listNotificationCategories(isFrench).find(
       (known) => known.notification_category === notification_category,

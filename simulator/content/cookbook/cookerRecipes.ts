@@ -42,7 +42,7 @@ export const cookerRecipes: RecipeSketch[] = [
             video: 'placeholder',
           },
           {
-            text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its colour.',
+            text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its color.',
             commands: [time(2)],
           },
           'Pour in the wine and scrape up what sticks to the pot. Let half of it boil away.',
@@ -228,13 +228,13 @@ export const cookerRecipes: RecipeSketch[] = [
             text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
             commands: [sear(15)],
           },
-          'Brown the pork shoulder with the onions until both have some colour.',
+          'Brown the pork shoulder with the onions until both have some color.',
           {
             text: 'Paprika turns bitter in a hot pot. The cooker stops when you continue to the next step.',
             commands: [stopCooker],
           },
           {
-            text: 'Stir in the paprika and let it stand for 2 minutes, so that the fat takes up the colour.',
+            text: 'Stir in the paprika and let it stand for 2 minutes, so that the fat takes up the color.',
             commands: [startUnlinkedTimer(2)],
           },
         ],

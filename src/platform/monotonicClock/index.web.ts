@@ -24,8 +24,8 @@ globalThis.document?.addEventListener('visibilitychange', () => {
 
 /**
  * Counts the real time. On most systems, `performance.now()` stops while the machine sleeps, and only the wall clock
- * shows how long it slept. But the wall clock also jumps when the user sets it. If the page was visible and has just
- * read the clock, the machine can't have slept, so the user must have set the clock.
+ * shows how long it slept. But the wall clock also jumps when the user sets it. If it jumps shortly after the last
+ * reading while the page is visible, the machine can't have slept, so the jump isn't counted.
  */
 export const monotonicClock: MonotonicClock = {
   now() {

@@ -103,7 +103,8 @@ const presets = kinds.flatMap((on) =>
 );
 
 /**
- * Sam's past cooks, as the history returns them. Cooks by recipe are left out, because they lead back to the recipe.
+ * The sample user's past cooks, as the history returns them. Cooks of recipes (their `data` is a text) are left out:
+ * for these, "Make It Again" only opens the recipe.
  */
 const pastCooks = sampleCooks.flatMap(({ data, type, model_number, hoursAgo }) => {
   const on = kinds.find((kind) => models[kind] === model_number);

@@ -11,7 +11,7 @@ export interface Fragments {}
 /** Type of a single item, without lists, null and undefined. */
 type ItemOf<Value> = NonNullable<Value> extends readonly (infer Item)[] ? ItemOf<Item> : NonNullable<Value>;
 
-/** Name of a field without its arguments or directive, as in `'greeting(timestamp)'` and `'deviceName @client'`. */
+/** Name of a field: `'greeting(timestamp)'` becomes `'greeting'`, `'deviceName @client'` becomes `'deviceName'`. */
 type FieldName<Text> = Text extends `${infer Name}(${string}`
   ? Name
   : Text extends `${infer Name} @${string}`

@@ -302,8 +302,8 @@ const withErrorShown = <Action>(
   };
 
 /**
- * Marks the appliance as cooking again if it didn't stop the cook of an earlier step. In that case the new step was
- * never sent.
+ * Restores the mark that the appliance is cooking, if it didn't stop the cook of an earlier step. The cook of the new
+ * step was never sent then, so the record has no `cookStepNumber`.
  */
 function* restoreEarlierCook(): SagaGenerator<void> {
   const { id: sessionId = '' } = (yield* select(selectSession)) ?? {};

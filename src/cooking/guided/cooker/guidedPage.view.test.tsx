@@ -25,6 +25,7 @@ const recipes = {
   stew: loadRecipe('beef-stew'),
   steak: loadRecipe('ribeye-steak'),
   stock: loadRecipe('chicken-stock'),
+  salmon: loadRecipe('dill-salmon'),
 };
 const { recipeId, guidedId } = ids;
 
@@ -468,6 +469,21 @@ test('a finished stew can be kept warm, and the page follows the cooker’s repo
     await button('STOP & EXIT GUIDED COOKING').click();
     expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
   });
+});
+
+test('the question whether to skip the last timer closes when the thermometer ends the recipe', async () => {
+  const { steps } = recipes.salmon;
+  const timer = { duration: 180_000, endTimestamp: Date.now() + 180_000 };
+  const { dispatch } = await openPage('salmon', {
+    done: steps.length - 1,
+    stepIndex: steps.length - 1,
+    timer,
+  });
+  await button('NEXT').click();
+  await expect.element(page.getByText('Skip Timer?')).toBeVisible();
+  const progress = steps.map(() => true);
+  await act(async () => dispatch(actions.updateGuidedSession({ guidedId, data: { progress } })));
+  await expect.element(page.getByText('Skip Timer?')).not.toBeInTheDocument();
 });
 
 test.each([

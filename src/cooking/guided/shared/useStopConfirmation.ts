@@ -5,7 +5,11 @@ import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
-import { currentDeviceIdSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
+import {
+  currentDeviceIdSelector,
+  isRecipeFinishedSelector,
+  progressIndexSelector,
+} from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import { wouldEndCookEarlySelector } from '../engine/steps/stepEffects';
 import { getOptionalTimerObj } from './stepTimes';
@@ -27,11 +31,12 @@ export function useStopConfirmation(step: {
   const kind = useAppSelector((state) => applianceKindSelector(state, { recipeId }));
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
   const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
+  const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   // The step's timer, unless the appliance counts the time too. In that case the appliance alerts the user by itself.
   const ownTimer = timer?.smart ? undefined : timer;
   const confirm = useRecipeConfirmation(
-    `${recipeId} ${index} ${endsTooSoon} ${isConnected} ${ownTimer?.timerId}`,
+    `${recipeId} ${index} ${isFinished} ${endsTooSoon} ${isConnected} ${ownTimer?.timerId}`,
     {
       kind,
       deviceId,

@@ -17,7 +17,7 @@ const SLIDE_MS = 200;
 interface Props {
   deviceId: string;
   howMany: number;
-  /** Path of the food. */
+  /** Path of the food's preset. */
   presetPath: string;
   setHowMany: (howMany: number) => void;
   onNext: () => void;

@@ -164,7 +164,7 @@ function ProbeRow({
   );
 }
 
-/** Whether the user takes part in the current cook of a probe or, without an address, of the appliance. */
+/** Whether the user takes part in the current cook of a probe, or of the whole appliance if `address` is undefined. */
 function useIsOwnCook(target: { deviceId: string; address?: string }): boolean {
   const { deviceId, address } = target;
   const sessionId = useAppSelector((state) => {

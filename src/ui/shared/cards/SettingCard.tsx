@@ -85,6 +85,7 @@ const useStyles = makeStyles((theme, { backgroundColor, textGrowth }: Look) => (
     columnGap: textGrowth > 1 ? theme.spacing.s : 0,
   },
   setting: { minWidth: 20, flexDirection: 'row', alignItems: 'center', gap: theme.spacing.xs },
-  text: { width: 48 * textGrowth },
+  // Temperatures are wider in languages with a space before the degree sign. Keep them on one line.
+  text: { minWidth: 48 * textGrowth },
   wideText: { width: 68 * textGrowth },
 }));

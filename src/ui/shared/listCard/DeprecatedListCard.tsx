@@ -30,7 +30,7 @@ interface DeprecatedListCardProps {
   disabled?: boolean;
   /** Background colour. */
   color?: ColorName;
-  /** Adds padding at the top, too. */
+  /** Whether the card has padding at the top as well as at the bottom. */
   isCenter?: boolean;
   rounded?: boolean;
 }

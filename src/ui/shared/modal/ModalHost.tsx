@@ -76,7 +76,7 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
   const content = useContent(renderDialog, components);
   if (!content) return null;
   return (
-    // Needed because the first drawer also loads the libraries for its sheet.
+    // Needed because the first dialog loads its libraries only when it opens.
     <Suspense>
       <BackLayerContext value={BackLayer.Dialog}>
         <DialogHideContext value={hide}>

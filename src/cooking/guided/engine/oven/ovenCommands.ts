@@ -99,8 +99,8 @@ function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
 }
 
 /**
- * Whether the food cooks during this very step, so that the step isn't over when the oven starts. This happens after a
- * jump or a lost cook.
+ * Whether the oven cooks the food during this step. If so, the step isn't over when the oven starts. A step can become
+ * such a step if the user jumps to it, or if the earlier cook was lost.
  */
 export function* isCookingDuringStep(step: ForRecipe & { index: number }): SagaGenerator<boolean> {
   const timer = yield* select(activeStepActionTimerSelector, step);

@@ -235,7 +235,7 @@ function* deleteLastTimer(guidedId: string, index: number): SagaGenerator<void> 
   );
 }
 
-/** Starts the step's timer, which follows the cooker. */
+/** Starts the step's timer. The cooker controls it. */
 function* beginTime(recipeId: string, index: number): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const currentStepActions = yield* select(recipeStepActionsSelector, { recipeId, index });
