@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { historyActionCreators } from '@/state/history/actions';
@@ -194,6 +194,26 @@ test('after the phone slept, a pending start isn’t sent to an oven, but a pend
   expect(oven?.cook).toBeUndefined();
 });
 
+test('after the phone slept, an oven doesn’t start a cook that was to replace an earlier attempt', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const [oven] = home.ovens;
+  const order = { deviceId: oven?.id ?? '', sessionId: 'second', data: bake(400), insteadOf: ['first'] };
+  await home.pass(20);
+  const outcome = Promise.resolve(home.dispatch(deviceActionCreators.startCookPromise(order))).catch(
+    ({ code }) => code,
+  );
+  // The app is still asking the oven for the earlier cook.
+  await home.pass(0.1, 100);
+  await home.sleep(600);
+  await home.pass(20);
+  expect([await outcome, oven?.cook]).toEqual(['request-timed-out', undefined]);
+});
+
+function disconnectCloud({ cloud }: Home) {
+  cloud.broker.mode = 'refusing';
+  cloud.broker.disconnect();
+}
+
 async function startSteak() {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV12-4D-HUB' });
   await home.pass(20);
@@ -211,6 +231,33 @@ test('a changed target reaches the hub even if the phone falls asleep right afte
   await home.pass(20);
   const [{ settings, rules } = {}] = hub.sessions;
   expect([settings?.target_temp, rules?.rules[0]?.condition?.internal_temp?.gte]).toEqual([165, 165]);
+});
+
+test.each<[string, (home: Home) => void, number]>([
+  ['the cloud refuses connections', disconnectCloud, 30],
+  ['the phone is offline', (home) => onTestFinished(home.loseNetwork()), 5],
+])('if %s, a changed target reaches a nearby hub over Bluetooth', async (_, cut, limitSec) => {
+  const { home, hub } = await startSteak();
+  await home.connectHubs();
+  cut(home);
+  const change = { targetTemp: 165, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(limitSec);
+  expect(hub.sessions[0]?.settings.target_temp).toBe(165);
+});
+
+test('a changed target that was sent late doesn’t replace a newer one from another phone', async () => {
+  const { home, hub } = await startSteak();
+  const restoreNetwork = blockConnections(home);
+  for (const connection of home.connections) connection.state = 'dead';
+  const change = { targetTemp: 150, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(4);
+  hub.take('update-session', { session_id: 'steak', target_temp: 165 }, () => {});
+  restoreNetwork();
+  await home.pass(30);
+  const shown = home.getState().Process.uniqueProcesses.steak?.target_temp;
+  expect([hub.sessions[0]?.settings.target_temp, shown]).toEqual([165, 165]);
 });
 
 test('a probe can start another cook while the end of the last one is still being sent', async () => {

@@ -1,5 +1,5 @@
 import { all, cancelled, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
+import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -18,7 +18,7 @@ import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
-import { isUnansweredError } from './commandErrors';
+import { isUnansweredError, isUndeliveredError } from './commandErrors';
 import { awaitOutcome } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
@@ -103,18 +103,11 @@ function* send({ deviceId, command, sessionId: session_id, rule }: PendingRule, 
 
 const SEND_ATTEMPTS = 3;
 
-/**
- * Whether a rule may be missing on the hub although the hub hasn't refused it: the rule or the response was lost, or
- * there was no connection.
- */
-const isUndelivered = (error: unknown): boolean =>
-  isUnansweredError(error) || getPromiseError(error).code === APP_ERROR.FAILED_TO_CONNECT;
-
 /** Sends a rule and repeats it after a refusal, because the hub may only be busy. */
 function* sendWithRetries(rule: PendingRule) {
   for (let left = SEND_ATTEMPTS; ; left -= 1) {
     const error = yield* send(rule, getRequestId());
-    if (!error || isUndelivered(error) || left === 1) return error;
+    if (!error || isUndeliveredError(error) || left === 1) return error;
     yield* backgroundDelay(PAUSE_MS);
   }
 }
@@ -146,7 +139,7 @@ function* deliver(rules: PendingRule[], firstId?: RequestId): SagaGenerator<bool
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
     const error = isAwaited ? yield* send(rule, firstId) : yield* sendWithRetries(rule);
-    if (error && isUndelivered(error)) {
+    if (error && isUndeliveredError(error)) {
       yield* recover(rules.slice(index));
       return false;
     }

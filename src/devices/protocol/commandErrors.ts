@@ -25,6 +25,13 @@ const LOST_COMMAND_ERRORS: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQU
 export const isUnansweredError = (error: unknown): boolean =>
   LOST_COMMAND_ERRORS.includes(getPromiseError(error).code);
 
+/**
+ * Whether an appliance may not have received a command, so that it can be sent again: the command or its response was
+ * lost, or there was no connection.
+ */
+export const isUndeliveredError = (error: unknown): boolean =>
+  isUnansweredError(error) || getPromiseError(error).code === APP_ERROR.FAILED_TO_CONNECT;
+
 /** Returns why a command through the cloud failed, by the code of the response. */
 export function getCommandResponseError({
   responseCode,

@@ -193,7 +193,10 @@ export function* awaitResponseOrReport<Answer>(
   return result;
 }
 
-/** The last action that failed for each appliance, keyed by the appliance's ID. */
+/**
+ * The last action that failed for each appliance, keyed by the appliance's ID. Doesn't include queries: the user isn't
+ * informed about their failures.
+ */
 const lastFailures = new Map<string, string | undefined>();
 
 /** Runs a command and records its result or its error. Records nothing if another user has signed in meanwhile. */
@@ -213,7 +216,7 @@ export function* recordOutcome(
   } catch (error) {
     workerLog.error(`protocol ${protocolVersion.toUpperCase()} error:`, error);
     if ((yield* select(userIdSelector)) !== userId) return;
-    lastFailures.set(command.deviceId, command.action);
+    if (!queries.includes(command.action ?? '')) lastFailures.set(command.deviceId, command.action);
     yield* commandRequestPromise({ ...command, protocolVersion, error });
   }
 }

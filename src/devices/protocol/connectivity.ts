@@ -7,6 +7,7 @@ import { monotonicClock } from '@/platform/monotonicClock';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector } from '@/state/device/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import type { Connectivity } from './types';
@@ -34,7 +35,8 @@ export function* checkConnectivity({
   const device = (yield* select(deviceSelector, { deviceId })) ?? {};
   // Use the cloud for appliances that need Wi-Fi. They accept commands over Bluetooth only during their set-up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
-  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && isCloudInDoubt();
+  const isOffline = (yield* select(isInternetReachableSelector)) === false;
+  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && (isOffline || isCloudInDoubt());
   if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
   // Also try the cloud if it hasn't reported yet which appliances are online.

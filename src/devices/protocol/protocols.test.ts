@@ -9,6 +9,8 @@ import { commandObjSelector } from '@/state/commandCenter/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { toasts } from '@/ui/design/toast/toasts';
 import { CookingSessionCommand as Cook, DeviceGetCommand } from './actions';
 import { commandRequestPromise, waitForCommandResponse } from './commandOutcome';
 import { createProtocol } from './createProtocol';
@@ -230,6 +232,29 @@ test('a command fails if the oven doesn’t respond', async () => {
   const app = send({ model: OVEN }, { action: Cook.pauseCook, requestId: 'r', duration: 2000 });
   await vi.advanceTimersByTimeAsync(2000);
   expect(app.last()).toMatchObject({ error: { code: 'request-timed-out', message: 'Request timed out' } });
+});
+
+test('the message about a failed command stays when a query succeeds that had failed, too', async () => {
+  const { request } = createProtocol(OVEN);
+  const shared = { deviceId: 'a', duration: 2000 };
+  const app = startTestStore({
+    state: { Device: { uniqueDevices: { a: { device: { device_name: 'Mini Oven', model_number: OVEN } } } } },
+    families: [
+      function* () {
+        yield* request({ ...shared, action: Cook.cancelCook });
+        showCommandFailure('Mini Oven');
+        yield* request({ ...shared, action: DeviceGetCommand.getState });
+        yield* request({ ...shared, action: DeviceGetCommand.getState, requestId: 'r' });
+      },
+    ],
+  });
+  await vi.advanceTimersByTimeAsync(4000);
+  app.dispatch(wifiActionCreators.notify({ deviceId: 'a', status: { code: 0, requestId: 'r' } }));
+  expect(app.getState().CommandCenter.deviceCommandResponseById.r_a).toMatchObject({
+    loading: false,
+    error: null,
+  });
+  expect(toasts.getShown()?.text1).toBe('Command Failed');
 });
 
 test('a caller that waits for a command gets the outcome of its own appliance, after that was recorded', () => {

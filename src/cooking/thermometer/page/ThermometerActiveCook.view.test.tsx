@@ -101,6 +101,14 @@ test('the readings and times of a disconnected hub are hidden', async () => {
   expect(page.getByText(/^(120\.0|410|15 min)$/).elements()).toHaveLength(0);
 });
 
+test('a new target is shown above and in the settings, even if a report still contains the old one', async () => {
+  const { report, dispatch } = await open({ process: { ...running, target_temp: 135 } });
+  await see('410');
+  dispatch(processActionCreators.updatePendingCookChange({ sessionId, change: { targetTemp: 150 } }));
+  report({ target_temp: 135 });
+  await expect.poll(() => page.getByText(/^150°?$/).elements()).toHaveLength(2);
+});
+
 test('the overview with all steps opens in a dialog that has a name', async () => {
   await open({ process: running });
   await page.getByRole('button', { name: /^Cooking Overview/ }).click();

@@ -22,6 +22,7 @@ import { probeHubNameSelector } from '@/state/device/docks';
 import { probeAmbientTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { pendingCookChangeSelector } from '@/state/process/selectors';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -100,6 +101,8 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
   const hasGraphOpen = ui.isGraphOpen || isFinished;
   const shown = { deviceId, probeAddress, sessionId: sessionId ?? '' };
+  // Reports still contain the old target until the hub has received a new one.
+  const pendingTarget = useAppSelector((state) => pendingCookChangeSelector(state, shown)?.targetTemp);
   const isPainted = useIsPainted();
   return (
     <>
@@ -178,7 +181,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
                 <CookingStats
                   estimatedRemain={cook.estimatedRemainingTime}
                   ambientTemp={cook.isDisconnected ? undefined : ambientTemp}
-                  targetTemp={process?.target_temp ?? detail?.targetTemp}
+                  targetTemp={pendingTarget ?? process?.target_temp ?? detail?.targetTemp}
                   hasError={errors.hasError || cook.isDisconnected}
                 />
               )}

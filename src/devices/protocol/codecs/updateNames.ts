@@ -37,7 +37,7 @@ export const BT_NOTIFY_BLACKLIST_UPDATE: readonly string[] = [
 /** Names of the lists of probes. The appliance's record stores only the addresses of their entries. */
 export const BT_PROBE_LIST: readonly string[] = ['registered_list', 'registered_scan_list', 'docked_list'];
 
-/** Names of lists and reports that also update the records of the probes and cooks in them. */
+/** Names of the lists and reports whose entries also update the records of probes and cooks. */
 export const BT_UPDATE_PROBE_LIST: readonly string[] = [
   'registered_list',
   'docked_list',

@@ -1,10 +1,12 @@
-import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { all, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
 import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
-import { isUnansweredError } from '@/devices/protocol/commandErrors';
+import { isUndeliveredError } from '@/devices/protocol/commandErrors';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { takePayload } from '@/state/access/outcome';
 import { saveStateNow } from '@/state/access/saveStateNow';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -18,7 +20,7 @@ import {
   parseSessionNotifications,
 } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import { awaitCommandOutcome, type CommandOutcome } from '../awaitCommandOutcome';
 import { fetchTarget, type HubCook } from './hubQueries';
 import {
@@ -34,27 +36,53 @@ import {
 import { addRules, awaitKnownStage, changeRule, createRules, getRules, removeRules } from './rules';
 import { awaitAlertRepair } from './runAlertRepair';
 
+const findTarget = ({ sessionId }: HubCook, { session, sessions = [] }: ApplianceUpdate) =>
+  [session, ...sessions].find((cook) => String(cook?.session_id) === sessionId)?.target_temp;
+
+/** Waits until a hub reports a target that is neither the old nor the new one. Another phone has set it. */
+function* awaitOtherTarget(cook: HubCook, newTarget: number, oldTarget: number | undefined) {
+  const report = yield* takePayload(processActionCreators.notify, (update) => {
+    const target = update.deviceId === cook.deviceId && findTarget(cook, update);
+    return !!target && !!oldTarget && target !== oldTarget && target !== newTarget;
+  });
+  return findTarget(cook, report);
+}
+
 /**
- * Sends a new target. Returns the outcome, and the target that the hub has now. The target is undefined if the hub
- * hasn't answered.
+ * Sends a new target in place of `oldTarget`. Returns the outcome, and the target that the hub has now. The target is
+ * undefined if the hub hasn't answered.
  */
-function* sendTarget(cook: HubCook, targetTemp: number) {
+function* sendTarget(cook: HubCook, targetTemp: number, oldTarget: number | undefined) {
   let target: number | undefined;
   function* send() {
     const sent = { deviceId: cook.deviceId, requestId: getRequestId('v2') };
-    const { result } = yield* all({
-      result: awaitCommandOutcome(sent, function* () {
-        target = yield* fetchTarget(cook);
-        return target === undefined ? undefined : target === targetTemp;
+    const { sending, otherTarget } = yield* race({
+      otherTarget: awaitOtherTarget(cook, targetTemp, oldTarget),
+      sending: all({
+        result: awaitCommandOutcome(sent, function* () {
+          target = yield* fetchTarget(cook);
+          return target === undefined ? undefined : target === targetTemp;
+        }),
+        command: put(
+          deviceActionCreators.updateCook({ ...cook, ...sent, data: { target_temp: targetTemp } }),
+        ),
       }),
-      command: put(deviceActionCreators.updateCook({ ...cook, ...sent, data: { target_temp: targetTemp } })),
     });
+    if (!sending) {
+      // Record the command as completed, so that it isn't sent any more. The other phone's target stays in force.
+      yield* commandRequestPromise({ ...sent, data: {} });
+      target = otherTarget;
+      return { outcome: 'unknown' as const, isLost: false };
+    }
+    const { result } = sending;
     const error = (yield* select(deviceCommandResponseSelector, sent))?.error;
-    return { outcome: result, isLost: result === 'refused' && (!error || isUnansweredError(error)) };
+    const isUndelivered = target === oldTarget && (!error || isUndeliveredError(error));
+    return { outcome: result, isLost: result === 'refused' && isUndelivered };
   }
   const first = yield* send();
   // Send the target again if the hub still has the old one, but hasn't refused the new one. The command got lost, for
-  // example because the phone fell asleep right after the change.
+  // example because the phone fell asleep right after the change. If the hub has a third target, another phone has set
+  // it since.
   const { outcome } = first.isLost ? yield* send() : first;
   return { outcome, target: outcome === 'done' ? targetTemp : target };
 }
@@ -156,7 +184,7 @@ function* changeTarget(
     // Send the alert before the target, without waiting for the answer. If only one of the two commands arrives, the
     // hub alerts again anyway.
     alertOutcome: reuseCurrentRuleAsAlert(cook, alertRules, removeTemp ?? targetTemp),
-    targetResult: sendTarget(cook, targetTemp),
+    targetResult: sendTarget(cook, targetTemp, target),
   });
   if (owedRemoval?.afterId && alertOutcome === 'refused') {
     // The hub's current rule should have become the next alert, but has fired just before, for example because the rest

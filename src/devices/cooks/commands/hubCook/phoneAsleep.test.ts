@@ -113,3 +113,15 @@ test('a pending target reaches the hub over Bluetooth while the phone sleeps, an
   await home.pass(20);
   expect(getSession().settings.target_temp).toBe(165);
 });
+
+test('a lost target isn’t sent again if another phone has set a newer one meanwhile', async () => {
+  const { home, hub, getSession } = await startSteak();
+  const change = { targetTemp: 160, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(0.1, 100);
+  await home.sleep(10);
+  hub.take('update-session', { session_id: 'steak', target_temp: 150 }, () => {});
+  await home.sleep(90);
+  await home.pass(20);
+  expect(getSession().settings.target_temp).toBe(150);
+});
