@@ -59,7 +59,7 @@ function withNulls<Content>(content: Content): Content {
   return Object.fromEntries(members) as Content;
 }
 
-/** Converts a recipe for an answer, with the addresses of this simulator. */
+/** Converts a recipe for a response. The paths of its pictures and videos become addresses on this simulator. */
 export function serializeRecipeFields(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const profiles = [showAuthor(cloud, recipe.recipe_id)];
   const full = { ...recipe, profiles, total_likes: countLikes(cloud, recipe) };

@@ -12,8 +12,8 @@ import { startTestStore } from './testStore';
 type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
 interface Start {
   /**
-   * Open screens, the visible one last. For a nested screen, give its navigator with the screen in `params`. "Main"
-   * only has its tabs if it is opened at one of them.
+   * Open screens, the visible one last. For a nested screen, give its navigator with the screen in `params`. For
+   * "Main", name a tab in `params` if the test needs the tabs.
    */
   routes: { name: ScreenName; params?: object }[];
   state?: Options['state'];

@@ -28,7 +28,7 @@ import { checkHasProfile } from './checkHasProfile';
 import { useResendDelay } from './resendDelay';
 
 interface Props {
-  /** "auth" after a sign-in or sign-up. "account" if opened from the account screen, which then opens again. */
+  /** "auth" after a sign-in or sign-up. "account" if opened from the account screen: the app then returns there. */
   route: { params?: { origin?: string } };
 }
 

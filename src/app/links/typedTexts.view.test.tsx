@@ -127,7 +127,7 @@ test.each(['UpdateAppliance', 'ApplianceInvite'] as const)(
 );
 
 let setUpAgain = (): unknown => undefined;
-/** A screen with a text field, covered by the drawer about a stopped cook. */
+/** A screen with a text field. `setUpAgain` does what the button in the drawer about a stopped cook does. */
 function Writing() {
   const stop = { sessionId: 'cook', deviceId: 'oven', operatingError: OPERATING_ERROR.ABORT_ON_DOOR_OPEN };
   const [button] = useCookingStoppedError(stop).buttons ?? [];

@@ -64,7 +64,7 @@ export function GlobalErrorDrawerHandler({ sessionId }: { sessionId: string }) {
   return null;
 }
 
-/** Shows problems of cooks on hubs and ovens above any screen. Renders nothing itself. */
+/** Opens a drawer above any screen if a cook on a hub or an oven has a problem. */
 export default function ProcessErrorDrawers() {
   const [isReady, setReady] = useState(false);
   useEffect(() => {

@@ -288,7 +288,7 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
     }
     if (cancelWrite) return;
     const timer = setTimeout(() => {
-      // Write everything immediately in the background, where the phone may end the app at any moment.
+      // While the app is in the background, write everything immediately: the phone may end the app at any moment.
       if (getAppState() !== 'active') return flush();
       hasChanges = false;
       writeFrom(0, store.getState());

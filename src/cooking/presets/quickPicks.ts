@@ -8,7 +8,7 @@ import { getThermometerResults } from './presetResults';
 import { SEPARATOR } from './treePaths';
 
 export interface QuickPick {
-  /** Path of the food. */
+  /** Path of the food in the tree of presets. */
   path: string;
   name: string;
   /** Address of the food's picture. */

@@ -21,7 +21,7 @@ const waitingStates: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PR
 const getAlerts = ({ settings }: CookingSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
 
-/** Whether an oven's current or previous alert is its last one, and the food is done by then. */
+/** Whether an oven's current or previous alert is its last one, and comes when the food is done. */
 function isDoneAtLastAlert(cook: CookingSession): boolean {
   const { notification_id, last_notification } = cook.state_notification ?? {};
   const alerts = getAlerts(cook);

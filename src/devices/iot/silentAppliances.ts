@@ -78,8 +78,8 @@ function findSilent(state: RootState, reportTimes: ReportTimes, since: number): 
     if (!device || !isCloudReachable(device, clientStatus)) return [];
     const limit =
       device.category_id === SMART_THERMOMETER_CATEGORY ? OFFLINE_AFTER_MS : MAX_REPORT_INTERVAL_MS;
-    // Ignore times in the future, which were stored before the phone's clock was set back. Small differences are
-    // corrections by the phone itself.
+    // Ignore times in the future, which were stored before the phone's clock was set back. Keep times that are only
+    // slightly in the future: phones also correct their clocks themselves.
     const signs = [reportTimes.get(deviceId) ?? 0, createdAt, since].filter(
       (time) => time <= now + CHECK_INTERVAL_MS,
     );

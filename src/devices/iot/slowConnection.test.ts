@@ -260,6 +260,19 @@ test('a changed target that was sent late doesn’t replace a newer one from ano
   expect([hub.sessions[0]?.settings.target_temp, shown]).toEqual([165, 165]);
 });
 
+test('a target that was set right after the phone woke up replaces one that another phone had set before', async () => {
+  const { home, hub } = await startSteak();
+  home.cloud.networkDelay.range = { fromMs: 1000, toMs: 1000 };
+  await home.sleep(600, 1000, (elapsedSec) => {
+    if (elapsedSec === 300) hub.take('update-session', { session_id: 'steak', target_temp: 150 }, () => {});
+  });
+  await home.pass(4);
+  const change = { targetTemp: 165, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(60);
+  expect(hub.sessions[0]?.settings.target_temp).toBe(165);
+});
+
 test('a probe can start another cook while the end of the last one is still being sent', async () => {
   const { home, hub } = await startSteak();
   const restoreNetwork = blockConnections(home);

@@ -11,8 +11,8 @@ const nextLightMode: Readonly<Record<number, number | undefined>> = { [Auto]: Of
 const USUAL_TIME_ZONE = -5;
 
 /**
- * Returns the settings of an appliance as its controls show them, with `set` and `flip` to change them. Some settings
- * also have a second name and a function of their own, which new settings don't need.
+ * Returns the settings of an appliance as its controls show them, with `set` and `flip` to change them. Some older
+ * settings also have a second name and their own function. Don't add these for new settings.
  */
 export function useDeviceSystem(deviceId: string) {
   const changes = getSettingChanges(deviceId);

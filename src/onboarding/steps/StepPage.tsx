@@ -14,7 +14,7 @@ interface StepPageProps {
   location: ScreenName;
   deviceCategory?: string;
   isReconnect?: boolean;
-  /** False if the appliance is already set up and only changes something, such as its network. */
+  /** Whether to show the progress of the set-up. False for an appliance that is already set up. */
   hasSteps?: boolean;
   hasBackButton?: boolean;
   title: string;

@@ -19,7 +19,7 @@ interface Choice {
   customFilters?: RecipeFilters;
   /** Tags that the user has selected. They are added after the other tags. */
   selectedSearchTags?: readonly SearchFilterTag[];
-  /** Whether an appliance among the selected tags replaces `appliance`. */
+  /** Whether to ignore `appliance` if the selected tags include an appliance. */
   searchTagsOverrideAppliance?: boolean;
   /** Filter for the appliance that the Recipes tab shows. */
   appliance?: string;

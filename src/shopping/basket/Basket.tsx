@@ -178,7 +178,7 @@ export const Basket = memo(function Basket() {
             onPlatformPress={choosePlatform}
             isOffline={!isOnline}
             openCards={openCards}
-            onCollapsedChange={setCardOpen}
+            onOpenChange={setCardOpen}
             failure={isKnown ? undefined : failure}
           />
         )}

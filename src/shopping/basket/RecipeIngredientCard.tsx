@@ -15,7 +15,7 @@ interface Props extends ShownRecipe {
   ingredients: readonly ShoppingIngredient[];
   disabled: boolean;
   isCardOpen: boolean;
-  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
+  onOpenChange: (basketRecipeId: string, isOpen: boolean) => void;
 }
 
 /** A recipe of the current basket, with a button that removes it. Expands to show the ingredients. */
@@ -25,7 +25,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   ingredients,
   disabled,
   isCardOpen,
-  onCollapsedChange,
+  onOpenChange,
   ...recipe
 }: Props) {
   const actions = useSliceActions('Shopping');
@@ -52,7 +52,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
       disabled={disabled}
       onPress={removeRecipe}
       isOpen={isCardOpen}
-      onCollapsedChange={(isOpen) => onCollapsedChange(basketRecipeId, isOpen)}
+      onOpenChange={(isOpen) => onOpenChange(basketRecipeId, isOpen)}
     >
       {ingredients.map((ingredient) => (
         <IngredientCard key={ingredient.basketRecipeIngredientId} {...ingredient} disabled={disabled} />

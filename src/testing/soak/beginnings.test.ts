@@ -197,7 +197,7 @@ const cookStarts: [
     'by recipe',
     'oven',
     followRecipe('rosemary-potatoes'),
-    'shake your food',
+    'Shake your food',
     'step_unclear',
     [GUIDED_COOKING],
   ],

@@ -410,7 +410,7 @@ export function createOutcomeCheck(home: Home) {
     }
   });
 
-  /** Whether the recipe is still open. Users who have ended it need no alert. */
+  /** Whether the user still follows the cook. Users who have ended its recipe need no alert. */
   const isFollowed = ({ id, mode, appliance }: EndedCook): boolean => {
     if (mode === 'byHand') return true;
     if (mode === 'document') return !!getState().Process.uniqueProcesses[id]?.guidedId;

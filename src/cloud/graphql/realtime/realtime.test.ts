@@ -267,7 +267,7 @@ test('subscriptions restart as soon as the internet is back, and report that eve
   report(true);
   expect(FakeSocket.all).toHaveLength(1);
 
-  // The phone hasn't noticed that its socket is dead.
+  // The network goes and comes back. The socket is dead, but never reports that it has closed.
   report(false);
   report(true);
   await begin();

@@ -268,7 +268,7 @@ function Results({ selectedNodes, values, resultOptions, saving }: ResultsProps)
         <ResultsList
           results={results}
           openCollapsibles={openRows}
-          onCollapsedChange={(isOpen, index) => setOpenRows((rows) => ({ ...rows, [index]: isOpen }))}
+          onOpenChange={(isOpen, index) => setOpenRows((rows) => ({ ...rows, [index]: isOpen }))}
         />
       </View>
       <SaveFavoriteDrawer {...header} {...saving.drawer} />

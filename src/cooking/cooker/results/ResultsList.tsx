@@ -18,10 +18,10 @@ export type OpenRows = Readonly<Record<number, boolean>>;
 interface Props {
   results: readonly DisplayResultOption[];
   openCollapsibles: OpenRows;
-  onCollapsedChange: (isOpen: boolean, index: number) => void;
+  onOpenChange: (isOpen: boolean, index: number) => void;
 }
 
-export function ResultsList({ results, openCollapsibles, onCollapsedChange }: Props) {
+export function ResultsList({ results, openCollapsibles, onOpenChange }: Props) {
   return (
     <DrawerScrollView>
       {results.map((result, index) =>
@@ -30,7 +30,7 @@ export function ResultsList({ results, openCollapsibles, onCollapsedChange }: Pr
             key={result.name}
             result={result}
             isOpen={openCollapsibles[index] ?? false}
-            onCollapsedChange={(isOpen) => onCollapsedChange(isOpen, index)}
+            onOpenChange={(isOpen) => onOpenChange(isOpen, index)}
           />
         ) : (
           <PlainResultCard key={result.name} result={result} />
@@ -56,10 +56,10 @@ function PlainResultCard({ result }: { result: DisplayResultOption }) {
 interface CollapsibleCard {
   result: DisplayResultOption;
   isOpen: boolean;
-  onCollapsedChange: (isOpen: boolean) => void;
+  onOpenChange: (isOpen: boolean) => void;
 }
 
-function CollapsibleResultCard({ result, isOpen, onCollapsedChange }: CollapsibleCard) {
+function CollapsibleResultCard({ result, isOpen, onOpenChange }: CollapsibleCard) {
   const styles = useStyles();
   const head = (
     <ResultCard
@@ -70,7 +70,7 @@ function CollapsibleResultCard({ result, isOpen, onCollapsedChange }: Collapsibl
     />
   );
   return (
-    <CollapsibleItem open={isOpen} section={head} onCollapsedChange={onCollapsedChange}>
+    <CollapsibleItem open={isOpen} section={head} onOpenChange={onOpenChange}>
       <View style={styles.subresults}>
         {result.subresults.map(({ name, title, displayValue }) => (
           <ResultCard key={name} title={title} value={displayValue} />

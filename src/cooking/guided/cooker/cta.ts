@@ -166,8 +166,8 @@ const canSend = (sending: Sending): boolean =>
   !sending.showSendButton;
 
 /**
- * Whether to send the section's searing to an idle cooker automatically. Applies from the searing step to the end of
- * the section.
+ * Whether to send the section's settings for searing to an idle cooker automatically. Applies from the searing step to
+ * the end of the section.
  */
 export const shouldSendSearSauteParameters = ({
   searSauteIndex,

@@ -152,12 +152,11 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
   // Whether the food is on the heat although the hub has closed the cook. False if the hub was switched off, because it
   // can't report the food any more.
   const isStillOnHeat = !process && input.isLeftOnHeat && input.link !== CookLink.ApplianceLost;
-  // Whether the cook is over. This is also the case when the probe is back in its dock, even if the air around it is
-  // still hot.
+  // Whether the cook is over. If all alerts have fired, this is also the case when the probe is back in its dock, even if
+  // its last reading was in hot air.
   const isOver = !!process && (isDone(process) || (probe.isDocked && hasFiredAllAlerts(process)));
   const isFinished = process ? isOver : showCookSummary && !isStillOnHeat;
-  // Rule of the hub's last alert, while the hub is about to close the cook but the food may still be on the heat.
-  // Otherwise undefined.
+  // Rule of the hub's last alert, if all alerts have fired but the food may still be on the heat. Otherwise undefined.
   const lastFiredRule =
     process && !isFinished && hasFiredAllAlerts(process)
       ? findLastAlertRule(cookingStateNotifications)

@@ -194,8 +194,8 @@ export const processRecipeCook = withErrorLogging(
         yield* put(guidedCookingActions.reportLostCook({ ...target, ...end }));
       }
     }
-    // If the user is ending the recipe, the cooker is released anyway. Then only handle the end of the cook if the
-    // recipe can't be ended.
+    // While the user is ending the recipe, nobody needs to know that its cook has ended. Handle that end only if ending
+    // the recipe fails.
     if (yield* select(deleteGuidedSessionLoadingSelector, target))
       yield* fork(handleFailedRecipeEnd, target, handleEnd);
     else yield* handleEnd();

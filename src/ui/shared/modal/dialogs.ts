@@ -99,8 +99,8 @@ function show(renderDialog: RenderDialog, options: DialogOptions = {}): ShownDia
     resolveClosed = resolve;
   });
   if (Platform.OS !== 'web') Keyboard.dismiss();
-  // Open the dialog in the upper layer only if all other dialogs are there, too. While a dialog is in the lower layer,
-  // the upper one is hidden.
+  // Open the dialog in the upper layer only if all other dialogs are there, too. The whole upper layer is hidden while
+  // the lower one has a dialog.
   const isHigh = isOverWindow && listed.every((dialog) => dialog.isOverWindow);
   setListed([
     ...listed,

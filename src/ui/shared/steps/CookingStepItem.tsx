@@ -39,7 +39,7 @@ export const CookingStepItem = memo(function CookingStepItem({
           activeOpacity={1}
           aria-expanded={hasSubItems ? isExpanded : undefined}
           onPress={hasSubItems ? toggle : undefined}
-          // Keep a header with details on one line, so that the chevron stays beside the title.
+          // Keep a header with details in one row, so that the chevron stays beside the title.
           style={[styles.header, !hasSubItems && styles.wrapping]}
         >
           <Typography variant="title3" color="textPrimary" numberOfLines={lines(2)} style={styles.title}>

@@ -118,7 +118,7 @@ export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGener
   return { shouldMarkComplete: !needsHeat || stepCookRules[cook].buttonAction === 'next' };
 }
 
-/** Whether the oven has finished the food before the step's time ended in the recipe. */
+/** Whether the oven has already finished the food of a step that has a time in the recipe. */
 function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
   const isOwnTime = yield* select(isCookingTimerStepSelector, step);
   const usesNextTimer = !isOwnTime && (yield* select(isNextTimerAutoStartSelector, step));

@@ -27,7 +27,7 @@ function Results() {
         currentStep={step}
         isCollapsed={isCollapsed}
         onStepChange={setStep}
-        onCollapsedChange={setCollapsed}
+        onOpenChange={setCollapsed}
       />
     </SwipeToGoBack>
   );

@@ -52,8 +52,8 @@ interface ScrubTextProps {
 }
 
 /**
- * Shows a sensor's text. Use this component inside a text view. It returns only a string, so that a moving finger only
- * renders new digits.
+ * Shows a sensor's text. Use this component inside a text view. It returns only a string, so that only the digits are
+ * rendered again while a finger moves over the graph.
  */
 export const ScrubText = ({ scrubTexts, sensor, live }: ScrubTextProps): string =>
   useSyncExternalStore(scrubTexts.subscribe, () => scrubTexts.get(sensor)) ?? live;

@@ -36,7 +36,8 @@ import {
 import { addRules, awaitKnownStage, changeRule, createRules, getRules, removeRules } from './rules';
 import { awaitAlertRepair } from './runAlertRepair';
 
-const findTarget = ({ sessionId }: HubCook, { session, sessions = [] }: ApplianceUpdate) =>
+/** Returns the target that a hub's report contains for a cook, in °F. Undefined if it contains none. */
+export const findTarget = ({ sessionId }: HubCook, { session, sessions = [] }: ApplianceUpdate) =>
   [session, ...sessions].find((cook) => String(cook?.session_id) === sessionId)?.target_temp;
 
 /** Waits until a hub reports a target that is neither the old nor the new one. Another phone has set it. */
@@ -192,7 +193,7 @@ function* changeTarget(
     const afterId = findRemovalAlert(yield* getCookProcess(cook))?.notification_id;
     yield* record(cook, { owedRemoval: { ...owedRemoval, afterId } });
   }
-  known.target = targetResult.target ?? target;
+  known.target = targetResult.target ?? known.target;
   yield* showTarget(cook, known, change);
   if (targetResult.outcome === 'refused') yield* record(cook, { owedRemoval: earlier });
   if (targetResult.outcome !== 'done') return targetResult.outcome;

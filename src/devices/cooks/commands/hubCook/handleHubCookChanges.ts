@@ -12,7 +12,7 @@ import { getAlertTemperature, parseCookingStateNotifications } from '@/state/pro
 import { pendingCookChangeSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import type { CommandOutcome } from '../awaitCommandOutcome';
-import { getNewRemovalTemp, type KnownTarget, sendCookChange } from './changes';
+import { findTarget, getNewRemovalTemp, type KnownTarget, sendCookChange } from './changes';
 import type { HubCook } from './hubQueries';
 import { findRemovalAlert } from './removalAlert';
 
@@ -85,5 +85,16 @@ export function* handleHubCookChanges() {
     showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
   }
 
+  /**
+   * Stores the target that a hub reports. The phone may have known only an old one when the user made the change, for
+   * example because it had just woken up.
+   */
+  function storeTarget({ payload }: ReturnType<typeof processActionCreators.notify>): void {
+    const { deviceId } = payload;
+    for (const [sessionId, changes] of cooks)
+      changes.target = findTarget({ deviceId, sessionId }, payload) ?? changes.target;
+  }
+
+  yield* takeEvery(processActionCreators.notify, storeTarget);
   yield* takeEvery(deviceActionCreators.changeHubCook, follow);
 }
