@@ -80,17 +80,7 @@ export function* reconnectPubSubClientInTime() {
 }
 
 /**
- * Checks the connection with a ping after the client has reconnected by itself. An open socket doesn't prove that
- * messages get through.
- */
-function* verifyConnection(attempt: Attempt) {
-  if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
-  attempt.phase = 'linked';
-  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
-}
-
-/**
- * Waits for the client to recover after both attempts have failed. Any message proves that it has a working connection.
+ * Waits for the client to recover after its connection has failed. Any message proves that it has a working connection.
  * If none arrives, the app checks the connection after a pause.
  */
 function* recover(attempt: Attempt) {
@@ -103,6 +93,17 @@ function* recover(attempt: Attempt) {
     yield* put(wifiActionCreators.connectIotConnection());
     return;
   }
+  attempt.phase = 'linked';
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+}
+
+/**
+ * Checks the connection with a ping after the client has reconnected by itself. An open socket doesn't prove that
+ * messages get through.
+ */
+function* verifyConnection(attempt: Attempt) {
+  // The connection may start to work later without being replaced, so wait for its first message.
+  if (!(yield* keepClientAlive({ retryNumber: 2 }))) return yield* recover(attempt);
   attempt.phase = 'linked';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }

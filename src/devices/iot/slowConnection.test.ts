@@ -214,6 +214,20 @@ function disconnectCloud({ cloud }: Home) {
   cloud.broker.disconnect();
 }
 
+test('after an outage, a connection that carries no messages at first counts as working with the first one', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV12-4D-HUB' });
+  const { broker } = home.cloud;
+  await home.pass(60);
+  disconnectCloud(home);
+  await home.pass(25);
+  broker.mode = 'silent';
+  await home.pass(25);
+  expect(home.getState().Wifi.clientStatus).toBe('disconnected');
+  broker.mode = 'working';
+  await home.pass(60);
+  expect(home.getState().Wifi.clientStatus).toBe('connected');
+});
+
 async function startSteak() {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV12-4D-HUB' });
   await home.pass(20);
