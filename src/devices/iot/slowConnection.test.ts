@@ -7,6 +7,7 @@ import { isCookConnectedSelector } from '@/state/process/cookLink';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { startManualCook } from '@/testing/soak/startManualCook';
+import { iotSession } from './session';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -285,6 +286,22 @@ test('a target that was set right after the phone woke up replaces one that anot
   home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
   await home.pass(60);
   expect(hub.sessions[0]?.settings.target_temp).toBe(165);
+});
+
+test('a command that had to wait for the sign-in isn’t sent hours later', async () => {
+  const { home, hub } = await startSteak();
+  let finishSignIn = () => {};
+  const signIn = new Promise<never>((_, reject) => {
+    finishSignIn = () => reject(new Error('Signed in too late'));
+  });
+  vi.spyOn(iotSession, 'currentUser').mockReturnValueOnce(signIn);
+  const data = { session_id: 'steak', target_temp: 165 };
+  const payload = { command: 'update-session', requestId: 7, data };
+  home.dispatch(wifiActionCreators.publish({ deviceId: hub.id, version: 'v2', payload }));
+  await home.pass(60);
+  finishSignIn();
+  await home.pass(10);
+  expect(hub.sessions[0]?.settings.target_temp).toBe(135);
 });
 
 test('a probe can start another cook while the end of the last one is still being sent', async () => {
