@@ -12,6 +12,12 @@ import { getRuleTemperature } from './places';
  */
 const LEEWAY = 10;
 
+/**
+ * Temperature difference in °F by which food may heat up between two messages of its hub. Over Bluetooth, the phone reads
+ * the temperature more often than this check.
+ */
+const READING_LAG = 2;
+
 /** How long the phone may trust a false alert of a hub after being offline. Only the second report can correct it. */
 export const ALERT_TRUST_MS = 15_000;
 
@@ -159,7 +165,11 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     /** Whether the user was alerted for this food, so that the probe isn't needed any more. */
     isAlerted: (sessionId: string) =>
       alertedFoods.has(sessionId) ||
-      sessions().some((session) => session.id === sessionId && wasHot(session)),
+      sessions().some(
+        (session) =>
+          session.id === sessionId &&
+          hasReachedTemperature(getRemoval(session) - READING_LAG, hottest.get(sessionId)),
+      ),
     /** Returns everything that is wrong now, including what the phone may still correct. */
     checkNow: listComplaints,
     /**
