@@ -136,7 +136,11 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
     const cook = findHubCook();
     const isFoodDone = cook?.rules.hasReachedRemoval && !isUndercooked(cook);
     const isAtRemovalStep = isFoodDone && isRemovalStep(selectCurrentStep(getState()));
-    if (!isRepeated && !isAtRemovalStep && (!isNext || currentStep.acceptedCount === 0)) {
+    // Whether the recipe has advanced twice since the last check: at the start of the cook, and at its first alert. That
+    // comes at once if the food is already hot.
+    const isFoodHot = !!cook?.probe.food && cook.rules.current !== cook.rules.rules[0];
+    const isAtFirstAlert = isFoodHot && now === currentStep.stepNumber + 2 && currentStep.acceptedCount > 0;
+    if (!isRepeated && !isAtRemovalStep && !isAtFirstAlert && (!isNext || currentStep.acceptedCount === 0)) {
       complaints.push(
         `${describeRecipe()} has come from ${currentStep.stepNumber} with ${currentStep.acceptedCount} cooks`,
       );
