@@ -7,16 +7,10 @@ import type { Home } from './homeSimulation';
 import { getRuleTemperature } from './places';
 
 /**
- * Temperature difference in °F. After being offline, the phone explains a difference this small by another spot in the
- * same food.
+ * Temperature difference in °F by which the phone may misjudge food. After being offline, it explains a difference this
+ * small by another spot in the same food.
  */
 const LEEWAY = 10;
-
-/**
- * Temperature difference in °F by which food may heat up between two messages of its hub. Over Bluetooth, the phone reads
- * the temperature more often than this check.
- */
-const READING_LAG = 2;
 
 /** How long the phone may trust a false alert of a hub after being offline. Only the second report can correct it. */
 export const ALERT_TRUST_MS = 15_000;
@@ -162,13 +156,17 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
   ];
 
   return {
-    /** Whether the user was alerted for this food, so that the probe isn't needed any more. */
+    /**
+     * Whether the user was alerted for this food, so that the probe isn't needed any more. Also true for food that was
+     * nearly done. Right after its probe is taken out, the tip gets warmer as slowly as thin food would, and the phone
+     * can't distinguish the two.
+     */
     isAlerted: (sessionId: string) =>
       alertedFoods.has(sessionId) ||
       sessions().some(
         (session) =>
           session.id === sessionId &&
-          hasReachedTemperature(getRemoval(session) - READING_LAG, hottest.get(sessionId)),
+          hasReachedTemperature(getRemoval(session) - LEEWAY, hottest.get(sessionId)),
       ),
     /** Returns everything that is wrong now, including what the phone may still correct. */
     checkNow: listComplaints,
