@@ -317,7 +317,11 @@ export const slices = {
       checkAllDevicesStatusState: 'user',
     },
   },
-  Network: { reducer: networkReducer, actions: networkActionCreators, owner: { netInfo: 'phone' } },
+  Network: {
+    reducer: networkReducer,
+    actions: networkActionCreators,
+    owner: { netInfo: 'phone', isReturning: 'phone' },
+  },
   CommandCenter: { reducer: commandCenterReducer, actions: commandCenterActionCreators, owner: 'user' },
   Favorite: { reducer: favoriteReducer, actions: favoriteActionCreators, owner: 'user' },
   FeatureFlags: {

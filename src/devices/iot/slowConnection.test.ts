@@ -3,7 +3,7 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { cookLinkSelector, isCookConnectedSelector } from '@/state/process/cookLink';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { startManualCook } from '@/testing/soak/startManualCook';
@@ -316,3 +316,30 @@ test('a probe can start another cook while the end of the last one is still bein
   await home.pass(20);
   expect(hub.sessions.map(({ id }) => id)).toEqual(['again']);
 });
+
+test.each([
+  [{ fromMs: 50, toMs: 50 }, ['phoneOffline', 'connected']],
+  [{ fromMs: 2000, toMs: 2000 }, ['phoneOffline', 'connected']],
+  [undefined, ['phoneOffline', 'cloudLost']],
+])(
+  'a phone that comes back online blames the cloud only if it can’t connect (%o)',
+  async (pace, expected) => {
+    const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+    const [oven] = home.ovens;
+    await home.pass(20);
+    const restore = home.loseNetwork();
+    await home.pass(40);
+    if (pace) home.cloud.networkDelay.range = pace;
+    else home.cloud.broker.mode = 'refusing';
+    const links: string[] = [];
+    const recordLink = () => {
+      const link = cookLinkSelector(home.getState(), { deviceId: oven?.id });
+      if (links.at(-1) !== link) links.push(link);
+    };
+    recordLink();
+    home.onAction(recordLink);
+    restore();
+    await home.pass(120);
+    expect(links).toEqual(expected);
+  },
+);

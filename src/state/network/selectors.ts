@@ -1,4 +1,5 @@
 import type { RootState } from '@/state/slices';
+import { ClientStatus } from '@/state/wifi/types';
 
 export const netInfoSelector = (state: RootState) => state.Network.netInfo;
 export const netInfoTypeSelector = (state: RootState) => netInfoSelector(state).type;
@@ -11,3 +12,11 @@ export function isInternetReachableSelector(state: RootState) {
   const { type, isInternetReachable } = netInfoSelector(state);
   return type !== 'none' && state.Wifi.isLinked ? true : isInternetReachable;
 }
+
+/**
+ * Whether appliances can't be reached through the cloud because the phone is offline. That includes the moment after the
+ * network has returned, while the app is still connecting to the cloud.
+ */
+export const isPhoneOfflineSelector = (state: RootState): boolean =>
+  !isInternetReachableSelector(state) ||
+  (!!state.Network.isReturning && state.Wifi.clientStatus === ClientStatus.DISCONNECTED);

@@ -39,6 +39,7 @@ import { networkActionCreators } from '@/state/network/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/cookLink';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { getStatusAlerts } from './statusAlerts';
 
 const { COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY, STOP } = OPERATING_STATE;
@@ -225,7 +226,11 @@ const processBtAndWifiConnection = withErrorLogging(
       // Wait until the connection is back. If the phone was offline and is online again, stop waiting too: the
       // appliance may be offline as well, which needs another alert.
       do {
-        yield* take([deviceActionCreators.updateDevice, networkActionCreators.setNetInfo]);
+        yield* take([
+          deviceActionCreators.updateDevice,
+          networkActionCreators.setNetInfo,
+          wifiActionCreators.setWifiState,
+        ]);
         alertCode = yield* select(getConnectionAlertCode, lostAppliance);
       } while (alertCode && (alertCode === code || code !== 'phone_offline'));
       yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));
