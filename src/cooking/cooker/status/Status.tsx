@@ -19,7 +19,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
 import { getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { usePromise } from '@/state/hooks/usePromise';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { isPhoneOfflineSelector } from '@/state/network/selectors';
 import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
@@ -71,7 +71,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const name = useAppSelector((state) => distinctNameSelector(state, props));
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
   const linkStatus = useAppSelector(clientStatusSelector);
-  const isInternetReachable = useAppSelector(isInternetReachableSelector) === true;
+  const isInternetReachable = !useAppSelector(isPhoneOfflineSelector);
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
   useUpdateSeen(deviceId, otaStatus);
