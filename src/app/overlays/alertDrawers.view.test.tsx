@@ -185,7 +185,8 @@ test.each([
   renderView(<Kitchen {...scene} />);
   await expectShown(title);
   const button = page.getByRole('button').last();
-  await expect.element(button).toBeInViewport();
+  // Wait until the drawer has opened completely, or the press would miss the button.
+  await expect.element(button).toBeInViewport({ ratio: 1 });
   const { left, top } = button.element().getBoundingClientRect();
   const press = () => (document.elementFromPoint(left + 2, top + 2) as HTMLElement).click();
   press();

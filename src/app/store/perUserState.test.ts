@@ -42,7 +42,7 @@ test("a sign-out keeps only the phone's data, and the next sign-in restores the 
       'deviceCategories categories models notificationCategories applianceCardOrder showActiveApplianceCardsFirst featureCompatibilitiesState',
     Help: 'aboutVideosState troubleshootingState faqState solutionsById faqInstructionsById',
     Wifi: 'clientStatus isLinked isInDoubt',
-    Network: 'netInfo',
+    Network: 'netInfo isReturning',
     FeatureFlags: 'ids entities',
     GlobalPopupModal: 'batteryOptimizationLastOpened',
     GuidedCooking: 'migrationStatus actions actionValues',

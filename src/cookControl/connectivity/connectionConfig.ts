@@ -2,7 +2,7 @@ import { ConnectionConfig } from '@/base/catalogue/statusCodes';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
-import { isPhoneOfflineSelector } from '@/state/network/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
@@ -12,7 +12,7 @@ export function selectConnectionState(state: RootState, props: { deviceId: strin
   return {
     isBluetoothOn: deviceBtStateSelector(state) === 'on',
     // Whether the phone has internet. If this isn't known yet, it counts as offline.
-    isOnline: !isPhoneOfflineSelector(state),
+    isOnline: isInternetReachableSelector(state) === true,
     hasTimeDrift: !!hasTimeDriftSelector(state),
     clientStatus: clientStatusSelector(state),
     isBtConnected: !!isBtConnectedSelector(state, props),

@@ -1,12 +1,11 @@
 import { createReducer } from '@reduxjs/toolkit';
 import type { NetworkStatus } from '@/platform/network/types';
-import { wifiActionCreators } from '@/state/wifi/actions';
 import { networkActionCreators as actions } from './actions';
 
 export interface NetworkSliceState {
   /** The phone's last network report. Empty before the first report. */
   netInfo: Partial<NetworkStatus>;
-  /** Whether the phone was offline, and the app hasn't finished connecting to the cloud since. */
+  /** Whether the phone has come back online a moment ago. It may still be connecting to the cloud. */
   isReturning?: boolean;
 }
 
@@ -18,7 +17,7 @@ export const networkReducer = createReducer(initialState, (builder) => {
       netInfo: payload,
       isReturning: isReturning || netInfo.isInternetReachable === false,
     }))
-    .addCase(wifiActionCreators.setWifiState, (state, { payload }) => {
-      if (payload.clientStatus) state.isReturning = false;
+    .addCase(actions.endReturn, (state) => {
+      state.isReturning = false;
     });
 });

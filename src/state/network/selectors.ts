@@ -13,10 +13,6 @@ export function isInternetReachableSelector(state: RootState) {
   return type !== 'none' && state.Wifi.isLinked ? true : isInternetReachable;
 }
 
-/**
- * Whether appliances can't be reached through the cloud because the phone is offline. That includes the moment after the
- * network has returned, while the app is still connecting to the cloud.
- */
-export const isPhoneOfflineSelector = (state: RootState): boolean =>
-  !isInternetReachableSelector(state) ||
-  (!!state.Network.isReturning && state.Wifi.clientStatus === ClientStatus.DISCONNECTED);
+/** Whether the phone has just come back online, and the app is still connecting to the cloud. */
+export const isReconnectingSelector = (state: RootState): boolean =>
+  !!state.Network.isReturning && state.Wifi.clientStatus === ClientStatus.DISCONNECTED;

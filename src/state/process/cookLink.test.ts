@@ -11,6 +11,7 @@ interface Kitchen {
   probe?: ProbeRecord;
   warning?: number;
   isOnline?: boolean;
+  isReturning?: boolean;
   clientStatus?: 'connected' | 'disconnected';
   isPresenceAwaited?: boolean;
   hasTimeDrift?: boolean;
@@ -20,10 +21,11 @@ const onWifi = { is_wifi_connected: 1 };
 const offline = { is_wifi_connected: 0 };
 const onBluetooth = { is_wifi_connected: 0, is_bt_connected: 1 };
 const phoneOffline = { isOnline: false, clientStatus: 'disconnected' } as const;
+const returning = { isReturning: true, clientStatus: 'disconnected' } as const;
 
 function kitchen(model_number: string, { link = onWifi, isOnline = true, ...facts }: Kitchen) {
   const { probe = { is_active: true }, warning, hasTimeDrift = false } = facts;
-  const { clientStatus = 'connected', isPresenceAwaited } = facts;
+  const { clientStatus = 'connected', isPresenceAwaited, isReturning } = facts;
   const { getState } = startTestStore<typeof slices>({
     state: {
       App: { hasTimeDrift },
@@ -31,7 +33,7 @@ function kitchen(model_number: string, { link = onWifi, isOnline = true, ...fact
         uniqueDevices: { home: { device: { model_number }, docked_list: ['docked'], ...link } },
         accessories: { probes: { p1: probe, docked: { dock_number: 1 } } },
       },
-      Network: { netInfo: { isInternetReachable: isOnline } as never },
+      Network: { netInfo: { isInternetReachable: isOnline } as never, isReturning },
       Process: { uniqueProcesses: { s1: { probe_address: 'p1', operating_warning: warning } } },
       Wifi: { clientStatus, isPresenceAwaited },
     },
@@ -59,6 +61,13 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
     { link: onBluetooth, ...phoneOffline },
     'connected',
     'phoneOffline',
+  ],
+  ['the phone has just come back online', returning, 'phoneOffline', 'phoneOffline'],
+  [
+    'the phone has just come back online, and the appliance has no power',
+    { link: offline, ...returning },
+    'applianceLost',
+    'applianceLost',
   ],
   ['only the cloud is unavailable', { clientStatus: 'disconnected' }, 'cloudLost', 'cloudLost'],
   ["the phone's clock is wrong", { ...phoneOffline, hasTimeDrift: true }, 'cloudLost', 'cloudLost'],

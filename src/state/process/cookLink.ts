@@ -4,7 +4,7 @@ import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { isProbeAtHubSelector } from '@/state/device/docks';
 import { isHubReachableSelector, isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { isPhoneOfflineSelector } from '@/state/network/selectors';
+import { isInternetReachableSelector, isReconnectingSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { operatingWarningByProbeAddressSelector } from './selectors';
 
@@ -61,8 +61,10 @@ export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
   const hasTimeDrift = hasTimeDriftSelector(state);
   // A phone with a wrong clock (`hasTimeDrift`) may wrongly report that it is offline, because servers refuse its
   // requests.
-  if (isPhoneOfflineSelector(state) && !hasTimeDrift) return CookLink.PhoneOffline;
-  return is_wifi_connected ? CookLink.CloudLost : CookLink.ApplianceLost;
+  if (!isInternetReachableSelector(state) && !hasTimeDrift) return CookLink.PhoneOffline;
+  if (!is_wifi_connected) return CookLink.ApplianceLost;
+  // Don't blame the cloud while the app is only connecting to it again.
+  return isReconnectingSelector(state) && !hasTimeDrift ? CookLink.PhoneOffline : CookLink.CloudLost;
 }
 
 const disconnectedLinks: readonly CookLink[] = [

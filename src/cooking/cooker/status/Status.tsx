@@ -19,7 +19,7 @@ import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
 import { getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { usePromise } from '@/state/hooks/usePromise';
-import { isPhoneOfflineSelector } from '@/state/network/selectors';
+import { isInternetReachableSelector, isReconnectingSelector } from '@/state/network/selectors';
 import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
@@ -71,7 +71,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const name = useAppSelector((state) => distinctNameSelector(state, props));
   const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
   const linkStatus = useAppSelector(clientStatusSelector);
-  const isInternetReachable = !useAppSelector(isPhoneOfflineSelector);
+  const isInternetReachable = useAppSelector(isInternetReachableSelector) === true;
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
   const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
   useUpdateSeen(deviceId, otaStatus);
@@ -95,7 +95,8 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   // on.
   const isAwaited =
     categoryId === SMART_COOKER_CATEGORY && isConnected && device.is_wifi_connected === undefined;
-  const clientStatus = isAwaited ? ClientStatus.CONNECTING : linkStatus;
+  const isReconnectingToCloud = useAppSelector(isReconnectingSelector);
+  const clientStatus = isAwaited || isReconnectingToCloud ? ClientStatus.CONNECTING : linkStatus;
   const { isReconnecting, press } = useStatusAction({ deviceId, categoryId, handleOpenSetCook });
 
   const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };

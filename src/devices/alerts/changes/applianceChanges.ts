@@ -39,7 +39,6 @@ import { networkActionCreators } from '@/state/network/actions';
 import { CookLink, cookLinkSelector } from '@/state/process/cookLink';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
-import { wifiActionCreators } from '@/state/wifi/actions';
 import { getStatusAlerts } from './statusAlerts';
 
 const { COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY, STOP } = OPERATING_STATE;
@@ -226,11 +225,7 @@ const processBtAndWifiConnection = withErrorLogging(
       // Wait until the connection is back. If the phone was offline and is online again, stop waiting too: the
       // appliance may be offline as well, which needs another alert.
       do {
-        yield* take([
-          deviceActionCreators.updateDevice,
-          networkActionCreators.setNetInfo,
-          wifiActionCreators.setWifiState,
-        ]);
+        yield* take([deviceActionCreators.updateDevice, networkActionCreators.setNetInfo]);
         alertCode = yield* select(getConnectionAlertCode, lostAppliance);
       } while (alertCode && (alertCode === code || code !== 'phone_offline'));
       yield* put(globalErrorActionCreators.processErrorMessage({ code, deviceId, removeFlag: true }));

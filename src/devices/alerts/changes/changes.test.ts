@@ -13,8 +13,6 @@ import { processActionCreators } from '@/state/process/actions';
 import type { Recipe } from '@/state/recipe/types';
 import type { slices } from '@/state/slices';
 import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
-import { wifiActionCreators } from '@/state/wifi/actions';
-import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import { smartDeviceRootSaga } from './smartDeviceRootSaga';
 import { getStatusAlerts } from './statusAlerts';
@@ -158,34 +156,21 @@ test.each<[string, object, number, boolean]>([
   },
 );
 
-test.each([
-  ['the connection to the cloud was still open', false],
-  ['the app has to connect to the cloud again', true],
-])(
-  'if the phone is offline, a disconnected cooker is reported only after the phone is back: %s',
-  async (_, isConnectionLost) => {
-    const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
-    const app = openApp([{ ...cooker, is_wifi_connected: 0 }]);
-    const setOnline = (isInternetReachable: boolean) =>
-      app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
-    setOnline(false);
-    app.report([{ ...cooker, is_wifi_connected: 0 }], [{ ...cooker, is_wifi_connected: 1 }]);
-    await vi.advanceTimersByTimeAsync(12_000);
-    expect(app.alerts()).toEqual(['phone_offline']);
-    if (isConnectionLost)
-      app.dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-    setOnline(true);
-    const isRemoved = () =>
-      app.actions
-        .filter(globalErrorActionCreators.processErrorMessage.match)
-        .some(({ payload }) => payload.code === 'phone_offline' && payload.removeFlag);
-    expect(isRemoved()).toBe(!isConnectionLost);
-    app.dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
-    expect(isRemoved()).toBe(true);
-    await vi.advanceTimersByTimeAsync(12_000);
-    expect(app.alerts().at(-1)).toBe('device_not_available_smart_cooker');
-  },
-);
+test('if the phone is offline, the app reports that first, and a disconnected cooker only once the phone is online', async () => {
+  const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
+  const app = openApp([{ ...cooker, is_wifi_connected: 0 }]);
+  const setOnline = (isInternetReachable: boolean) =>
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+  setOnline(false);
+  app.report([{ ...cooker, is_wifi_connected: 0 }], [{ ...cooker, is_wifi_connected: 1 }]);
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(app.alerts()).toEqual(['phone_offline']);
+  setOnline(true);
+  const removal = { code: 'phone_offline', deviceId: 'cooker', removeFlag: true };
+  expect(app.actions).toContainEqual(globalErrorActionCreators.processErrorMessage(removal));
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(app.alerts().at(-1)).toBe('device_not_available_smart_cooker');
+});
 
 test("if someone unlinks a cooker from its recipe, the user is alerted after 10 seconds, even if the recipe can't be ended", async () => {
   const previous = { device_id: 'cooker', ...guided, state: { operating_state: COOKING, gc_link: 1 } };
