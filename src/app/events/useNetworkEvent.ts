@@ -13,11 +13,12 @@ const RETURN_MS = 10_000;
 
 export function watchNetwork(store: AppStore): () => void {
   const stops = [
-    onNetworkChange((status) => store.dispatch(networkActionCreators.setNetInfo(status))),
-    onBackOnline(() => {
-      store.dispatch(wifiActionCreators.connectIotConnection());
-      setTimeout(() => store.dispatch(networkActionCreators.endReturn()), RETURN_MS);
+    onNetworkChange((status) => {
+      store.dispatch(networkActionCreators.setNetInfo(status));
+      const { isReturning } = store.getState().Network;
+      if (isReturning) setTimeout(() => store.dispatch(networkActionCreators.endReturn()), RETURN_MS);
     }),
+    onBackOnline(() => store.dispatch(wifiActionCreators.connectIotConnection())),
   ];
   return () => {
     for (const stop of stops) stop();

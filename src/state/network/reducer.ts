@@ -13,10 +13,10 @@ const initialState: NetworkSliceState = { netInfo: {} };
 
 export const networkReducer = createReducer(initialState, (builder) => {
   builder
-    .addCase(actions.setNetInfo, ({ netInfo, isReturning }, { payload }) => ({
-      netInfo: payload,
-      isReturning: isReturning || netInfo.isInternetReachable === false,
-    }))
+    .addCase(actions.setNetInfo, ({ netInfo, isReturning }, { payload }) => {
+      const wasAway = isReturning || netInfo.isInternetReachable === false;
+      return { netInfo: payload, isReturning: wasAway && payload.isInternetReachable !== false };
+    })
     .addCase(actions.endReturn, (state) => {
       state.isReturning = false;
     });
