@@ -361,6 +361,18 @@ test.each([
   },
 );
 
+test('while a phone that was offline reconnects, the button connects to the cloud, not to the cooker', async () => {
+  const app = await openCooker();
+  app.dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  for (const isInternetReachable of [false, true])
+    app.dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
+  await see('Just a second...');
+  await button('Reconnect').click();
+  expect(app.actions.filter(wifiActionCreators.connectClient.match)).toHaveLength(1);
+  app.dispatch(networkActionCreators.endReturn());
+  await see('Connecting Failed');
+});
+
 test('the screen of an appliance that no longer exists closes', async () => {
   const releaseTimers = holdTimers(10_000);
   const app = await openCooker({ deviceId: 'sold' });

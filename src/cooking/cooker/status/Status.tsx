@@ -95,13 +95,15 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   // on.
   const isAwaited =
     categoryId === SMART_COOKER_CATEGORY && isConnected && device.is_wifi_connected === undefined;
+  const clientStatus = isAwaited ? ClientStatus.CONNECTING : linkStatus;
   const isReconnectingToCloud = useAppSelector(isReconnectingSelector);
-  const clientStatus = isAwaited || isReconnectingToCloud ? ClientStatus.CONNECTING : linkStatus;
   const { isReconnecting, press } = useStatusAction({ deviceId, categoryId, handleOpenSetCook });
 
   const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };
   const { statusObject, color } = getStatusData({
     ...situation,
+    // Only the text changes while the app reconnects to the cloud. The button still tries again.
+    ...(isReconnectingToCloud && { clientStatus: ClientStatus.CONNECTING }),
     device,
     name,
     recipeName,
