@@ -127,7 +127,7 @@ export function ProbeActionsDrawer({
           rssi={probe.rssi}
           loading={isRefreshing}
           isOpen={isHelpOpen}
-          onOpenChange={(isOpen) => {
+          onCollapsedChange={(isOpen) => {
             setHelpOpen(isOpen);
             if (isOpen) log('probe_connectivity_troubleshoot');
           }}

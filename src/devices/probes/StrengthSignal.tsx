@@ -19,13 +19,13 @@ interface SignalProps {
   loading: boolean;
   /** Whether the troubleshooting section is open. */
   isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
+  onCollapsedChange: (isOpen: boolean) => void;
   handleContactUs: () => void;
 }
 
 /** Shows how well a hub receives a probe's signal, and how to improve it. */
 export function StrengthSignal(props: SignalProps) {
-  const { isConnected, isCharging, rssi, loading, isOpen, onOpenChange, handleContactUs } = props;
+  const { isConnected, isCharging, rssi, loading, isOpen, onCollapsedChange, handleContactUs } = props;
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
   const { colors } = useTheme();
   const styles = useStyles();
@@ -61,7 +61,7 @@ export function StrengthSignal(props: SignalProps) {
       <Typography variant="body2" color="text" textAlign="center">
         {t(`${key}Description`)}
       </Typography>
-      <CollapsibleItem title={t('troubleshoot')} open={isOpen} onOpenChange={onOpenChange}>
+      <CollapsibleItem title={t('troubleshoot')} open={isOpen} onCollapsedChange={onCollapsedChange}>
         <View style={styles.help}>
           <Typography variant="body2" color="text">
             {t('troubleshootContent')}

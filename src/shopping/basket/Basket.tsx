@@ -178,7 +178,7 @@ export const Basket = memo(function Basket() {
             onPlatformPress={choosePlatform}
             isOffline={!isOnline}
             openCards={openCards}
-            onOpenChange={setCardOpen}
+            onCollapsedChange={setCardOpen}
             failure={isKnown ? undefined : failure}
           />
         )}

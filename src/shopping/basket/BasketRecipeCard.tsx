@@ -44,13 +44,13 @@ interface BasketRecipeCardProps extends ShownRecipe {
   disabled?: boolean;
   onPress: () => void;
   isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
+  onCollapsedChange: (isOpen: boolean) => void;
   /** The recipe's ingredients. */
   children: ReactNode;
 }
 
 /** A recipe in a basket. Expands to show the ingredients. */
-export function BasketRecipeCard({ isOpen, onOpenChange, children, ...head }: BasketRecipeCardProps) {
+export function BasketRecipeCard({ isOpen, onCollapsedChange, children, ...head }: BasketRecipeCardProps) {
   const getAccessibleName = useAccessibilityNames();
   const styles = useStyles();
   return (
@@ -59,7 +59,7 @@ export function BasketRecipeCard({ isOpen, onOpenChange, children, ...head }: Ba
         open={isOpen}
         title={`${getAccessibleName('details')}: ${head.name}`}
         section={<Head {...head} isOpen={isOpen} />}
-        onOpenChange={onOpenChange}
+        onCollapsedChange={onCollapsedChange}
       >
         {children}
       </CollapsibleItem>
@@ -81,7 +81,7 @@ const Head = memo(function Head({
   disabled = false,
   onPress,
   isOpen,
-}: Omit<BasketRecipeCardProps, 'onOpenChange' | 'children'>) {
+}: Omit<BasketRecipeCardProps, 'onCollapsedChange' | 'children'>) {
   const navigation = useAppNavigation();
   const styles = useStyles();
   const lines = useLineLimit();

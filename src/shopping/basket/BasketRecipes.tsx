@@ -20,7 +20,7 @@ interface Props {
   onPlatformPress: () => void;
   isOffline: boolean;
   openCards: readonly string[];
-  onOpenChange: (basketRecipeId: string, isOpen: boolean) => void;
+  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
   /** Set if the basket couldn't be loaded. An error with a retry button is then shown instead of the recipes. */
   failure: RetryState | undefined;
 }
@@ -29,7 +29,7 @@ const getKey = ({ basket_recipe_id }: BasketRecipe) => basket_recipe_id;
 
 /** The recipes of a basket with their ingredients. The shop is shown above them. */
 export function BasketRecipes(props: Props) {
-  const { basket, platformName, onPlatformPress, isOffline, openCards, onOpenChange, failure } = props;
+  const { basket, platformName, onPlatformPress, isOffline, openCards, onCollapsedChange, failure } = props;
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const styles = useStyles();
   const byRecipe = useMemo(
@@ -49,7 +49,7 @@ export function BasketRecipes(props: Props) {
           ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
           disabled={isOffline}
           isCardOpen={openCards.includes(basket_recipe_id)}
-          onOpenChange={onOpenChange}
+          onCollapsedChange={onCollapsedChange}
         />
       )}
       ListHeaderComponent={

@@ -15,7 +15,7 @@ interface Props extends ShownRecipe {
   ingredients: readonly ShoppingIngredient[];
   disabled: boolean;
   isCardOpen: boolean;
-  onOpenChange: (basketRecipeId: string, isOpen: boolean) => void;
+  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
 }
 
 /** A recipe of the current basket, with a button that removes it. Expands to show the ingredients. */
@@ -25,7 +25,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   ingredients,
   disabled,
   isCardOpen,
-  onOpenChange,
+  onCollapsedChange,
   ...recipe
 }: Props) {
   const actions = useSliceActions('Shopping');
@@ -52,7 +52,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
       disabled={disabled}
       onPress={removeRecipe}
       isOpen={isCardOpen}
-      onOpenChange={(isOpen) => onOpenChange(basketRecipeId, isOpen)}
+      onCollapsedChange={(isOpen) => onCollapsedChange(basketRecipeId, isOpen)}
     >
       {ingredients.map((ingredient) => (
         <IngredientCard key={ingredient.basketRecipeIngredientId} {...ingredient} disabled={disabled} />

@@ -34,7 +34,7 @@ export const SectionCard = memo(function SectionCard(props: Props) {
       disabled={disabled}
       onPress={() => add([recipe.recipeId], showAddedToBasket)}
       isOpen={isOpen}
-      onOpenChange={setOpen}
+      onCollapsedChange={setOpen}
     >
       {ingredients.map(({ basketRecipeIngredientId, name, amount }) => (
         <View key={basketRecipeIngredientId} style={styles.row}>

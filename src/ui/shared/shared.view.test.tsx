@@ -13,11 +13,11 @@ import { SpokenChange } from './SpokenChange';
 
 const boxOf = (testID: string) => page.getByTestId(testID).element().getBoundingClientRect();
 
-function Section({ onOpenChange }: Pick<CollapsibleItemProps, 'onOpenChange'>) {
+function Section({ onCollapsedChange }: Pick<CollapsibleItemProps, 'onCollapsedChange'>) {
   const [isOpen, setOpen] = useState(false);
   return (
     <View>
-      <CollapsibleItem title="Tips" open={isOpen} onOpenChange={onOpenChange}>
+      <CollapsibleItem title="Tips" open={isOpen} onCollapsedChange={onCollapsedChange}>
         <View style={{ height: 90 }}>
           <Typography>Move the hub closer</Typography>
         </View>
@@ -29,8 +29,8 @@ function Section({ onOpenChange }: Pick<CollapsibleItemProps, 'onOpenChange'>) {
 }
 
 test('a section can be opened with its header or by its parent, but only presses are reported', async () => {
-  const onOpenChange = vi.fn();
-  renderView(<Section onOpenChange={onOpenChange} />);
+  const onCollapsedChange = vi.fn();
+  renderView(<Section onCollapsedChange={onCollapsedChange} />);
   const header = page.getByRole('button', { name: 'Tips' });
   await expect.element(header).toHaveAttribute('aria-expanded', 'false');
   const closed = boxOf('below').top;
@@ -43,11 +43,11 @@ test('a section can be opened with its header or by its parent, but only presses
   await expect.element(page.getByText('Move the hub closer')).not.toBeVisible();
   await page.getByText('Steer').click();
   await expect.poll(opened).toBe(90);
-  expect(onOpenChange.mock.calls).toEqual([[true], [false]]);
+  expect(onCollapsedChange.mock.calls).toEqual([[true], [false]]);
 });
 
 test('a header with its own controls opens the section when pressed beside them', async () => {
-  const [onRemove, onOpenChange] = [vi.fn(), vi.fn()];
+  const [onRemove, onCollapsedChange] = [vi.fn(), vi.fn()];
   const section = (
     <View style={{ flexDirection: 'row' }}>
       <Typography>Beef stew</Typography>
@@ -56,11 +56,11 @@ test('a header with its own controls opens the section when pressed beside them'
       </Button>
     </View>
   );
-  renderView(<CollapsibleItem section={section} onOpenChange={onOpenChange} />);
+  renderView(<CollapsibleItem section={section} onCollapsedChange={onCollapsedChange} />);
   await page.getByRole('button', { name: 'Remove' }).click();
   await page.getByText('Beef stew').click();
   expect(onRemove).toHaveBeenCalledOnce();
-  expect(onOpenChange.mock.calls).toEqual([[true]]);
+  expect(onCollapsedChange.mock.calls).toEqual([[true]]);
 });
 
 test('a press on the author of a card doesn’t press the card', async () => {

@@ -268,7 +268,7 @@ function Results({ selectedNodes, values, resultOptions, saving }: ResultsProps)
         <ResultsList
           results={results}
           openCollapsibles={openRows}
-          onOpenChange={(isOpen, index) => setOpenRows((rows) => ({ ...rows, [index]: isOpen }))}
+          onCollapsedChange={(isOpen, index) => setOpenRows((rows) => ({ ...rows, [index]: isOpen }))}
         />
       </View>
       <SaveFavoriteDrawer {...header} {...saving.drawer} />

@@ -18,10 +18,10 @@ export type OpenRows = Readonly<Record<number, boolean>>;
 interface Props {
   results: readonly DisplayResultOption[];
   openCollapsibles: OpenRows;
-  onOpenChange: (isOpen: boolean, index: number) => void;
+  onCollapsedChange: (isOpen: boolean, index: number) => void;
 }
 
-export function ResultsList({ results, openCollapsibles, onOpenChange }: Props) {
+export function ResultsList({ results, openCollapsibles, onCollapsedChange }: Props) {
   return (
     <DrawerScrollView>
       {results.map((result, index) =>
@@ -30,7 +30,7 @@ export function ResultsList({ results, openCollapsibles, onOpenChange }: Props) 
             key={result.name}
             result={result}
             isOpen={openCollapsibles[index] ?? false}
-            onOpenChange={(isOpen) => onOpenChange(isOpen, index)}
+            onCollapsedChange={(isOpen) => onCollapsedChange(isOpen, index)}
           />
         ) : (
           <PlainResultCard key={result.name} result={result} />
@@ -56,10 +56,10 @@ function PlainResultCard({ result }: { result: DisplayResultOption }) {
 interface CollapsibleCard {
   result: DisplayResultOption;
   isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
+  onCollapsedChange: (isOpen: boolean) => void;
 }
 
-function CollapsibleResultCard({ result, isOpen, onOpenChange }: CollapsibleCard) {
+function CollapsibleResultCard({ result, isOpen, onCollapsedChange }: CollapsibleCard) {
   const styles = useStyles();
   const head = (
     <ResultCard
@@ -70,7 +70,7 @@ function CollapsibleResultCard({ result, isOpen, onOpenChange }: CollapsibleCard
     />
   );
   return (
-    <CollapsibleItem open={isOpen} section={head} onOpenChange={onOpenChange}>
+    <CollapsibleItem open={isOpen} section={head} onCollapsedChange={onCollapsedChange}>
       <View style={styles.subresults}>
         {result.subresults.map(({ name, title, displayValue }) => (
           <ResultCard key={name} title={title} value={displayValue} />

@@ -198,7 +198,7 @@ function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
       currentStep={Math.min(step, steps.length - 1)}
       isCollapsed={isCollapsed}
       onStepChange={changeStep}
-      onOpenChange={setCollapsed}
+      onCollapsedChange={setCollapsed}
     />
   );
 }

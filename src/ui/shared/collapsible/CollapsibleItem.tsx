@@ -29,7 +29,7 @@ export interface CollapsibleItemProps {
   section?: ReactNode;
   children?: ReactNode;
   /** Called on each press of the header, with true when it opens the item. */
-  onOpenChange?: (isOpen: boolean) => void;
+  onCollapsedChange?: (isOpen: boolean) => void;
 }
 
 /** A section whose body opens and closes under its header. */
@@ -40,7 +40,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
   meta,
   section,
   children,
-  onOpenChange,
+  onCollapsedChange,
 }: CollapsibleItemProps) {
   const getAccessibleName = useAccessibilityNames();
   const [isCollapsed, setCollapsed] = useState(!open);
@@ -70,7 +70,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
 
   const toggle = () => {
     setCollapsed(!isCollapsed);
-    onOpenChange?.(isCollapsed);
+    onCollapsedChange?.(isCollapsed);
   };
 
   return (

@@ -21,7 +21,7 @@ interface Props {
   onStepChange: (step: number) => void;
   /** Called when the last step is done. */
   onComplete?: () => void;
-  onOpenChange?: (isCollapsed: boolean) => void;
+  onCollapsedChange?: (isCollapsed: boolean) => void;
 }
 
 /** Shows the preparation steps one at a time. After the last one, the card collapses to a row. */
@@ -31,7 +31,7 @@ export const CookingPrepCard = memo(function CookingPrepCard({
   isCollapsed = false,
   onStepChange,
   onComplete,
-  onOpenChange,
+  onCollapsedChange,
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'cookingPrepCard' });
   const { spacing } = useTheme();
@@ -51,13 +51,13 @@ export const CookingPrepCard = memo(function CookingPrepCard({
   const isLast = currentStep === steps.length - 1;
   function continueToNextStep() {
     if (!isLast) return onStepChange(currentStep + 1);
-    onOpenChange?.(true);
+    onCollapsedChange?.(true);
     onComplete?.();
   }
   function unfold() {
     motion.showFirst();
     onStepChange(0);
-    onOpenChange?.(false);
+    onCollapsedChange?.(false);
   }
 
   return (

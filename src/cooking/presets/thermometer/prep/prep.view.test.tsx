@@ -27,7 +27,7 @@ function Results() {
         currentStep={step}
         isCollapsed={isCollapsed}
         onStepChange={setStep}
-        onOpenChange={setCollapsed}
+        onCollapsedChange={setCollapsed}
       />
     </SwipeToGoBack>
   );

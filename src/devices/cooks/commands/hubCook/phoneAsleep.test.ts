@@ -27,6 +27,11 @@ async function startSteak() {
     hub,
     probe,
     getSession,
+    /** Changes the target on this phone, and the removal temperature with it. */
+    setTarget(targetTemp: number) {
+      const change = { targetTemp, isRemovalAdjusted: true };
+      home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+    },
     /** Holds the probe in hot air, so that the hub sends a false alert. */
     async holdInHotAir() {
       probe.move({ food: '' });
@@ -64,9 +69,8 @@ test.each<[string, (steak: Steak) => Promise<void>, number]>([
   ],
   [
     'the hub has received a lower target',
-    async ({ home, hub, getSession }) => {
-      const change = { targetTemp: 115, isRemovalAdjusted: true };
-      home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+    async ({ home, getSession, setTarget }) => {
+      setTarget(115);
       while (getSession().settings.target_temp !== 115) await home.pass(0.1, 100);
     },
     110,
@@ -101,9 +105,8 @@ test.each([
 );
 
 test('a pending target reaches the hub over Bluetooth while the phone sleeps, and doesn’t undo a newer one later', async () => {
-  const { home, hub, getSession } = await startSteak();
-  const change = { targetTemp: 160, isRemovalAdjusted: true };
-  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  const { home, hub, getSession, setTarget } = await startSteak();
+  setTarget(160);
   // The command still waits to be sent through the cloud.
   await home.pass(0.1, 100);
   await home.sleep(90);
@@ -115,9 +118,8 @@ test('a pending target reaches the hub over Bluetooth while the phone sleeps, an
 });
 
 test('a lost target isn’t sent again if another phone has set a newer one meanwhile', async () => {
-  const { home, hub, getSession } = await startSteak();
-  const change = { targetTemp: 160, isRemovalAdjusted: true };
-  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  const { home, hub, getSession, setTarget } = await startSteak();
+  setTarget(160);
   await home.pass(0.1, 100);
   await home.sleep(10);
   hub.take('update-session', { session_id: 'steak', target_temp: 150 }, () => {});
