@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { expect, onTestFinished, vi } from 'vitest';
 import { Router } from '@/app/navigation/Router';
-import { screenTable } from '@/app/navigation/screenTable';
 import { MainTabs } from '@/app/navigation/tabs/MainTabs';
 import { getCurrentRoute, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { startTestStore } from './testStore';
 
 type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
@@ -25,7 +25,7 @@ const Blank = () => <View />;
 /** Opens screens with the app's navigation and dialogs, but without its start-up code. */
 export async function renderApp({ routes, ...options }: Start) {
   const hasTabs = routes.some(({ name, params }) => name === SCREENS.MAIN && params);
-  Object.assign(screenTable, { [SCREENS.INTRO]: Blank, [SCREENS.MAIN]: hasTabs ? MainTabs : Blank });
+  replaceScreens({ [SCREENS.INTRO]: Blank, [SCREENS.MAIN]: hasTabs ? MainTabs : Blank });
   const app = startTestStore(options);
   renderView(
     <DialogStage store={app.store}>

@@ -1,6 +1,6 @@
 import { beforeAll, vi } from 'vitest';
 import { commands, server } from 'vitest/browser';
-import { rootGroups } from '@/app/navigation/rootGroups';
+import { rootGroups } from '@/app/navigation/rootTable';
 import { families } from '@/app/store/families';
 import { rootSaga } from '@/app/store/rootSaga';
 import { config } from '@/base/config';
@@ -131,7 +131,8 @@ export async function visitPages({ pages, bend, checkPage }: Visit): Promise<voi
   const isOpened = (name: ScreenName) =>
     server.config.env.PAGES === 'all' ? !SKIPPED.includes(name) : pages.includes(name);
   for (const screen of TABS) await visit(SCREENS.MAIN, { screen });
-  for (const name of Object.values(rootGroups).flatMap(({ routes }) => routes.filter(isOpened))) {
+  const names = Object.values(rootGroups).flatMap(({ screens }) => Object.keys(screens) as ScreenName[]);
+  for (const name of names.filter(isOpened)) {
     const requiredParam = NEEDS[name];
     if (requiredParam) await vi.waitUntil(() => params[requiredParam], { timeout: 30_000 });
     await visit(name, { ...params });

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
@@ -26,7 +26,7 @@ test.each([
   ['opens above the current screen', 'closed', '2026-01-16T14:00:00-05:00', ['Main', 'WriteUs']],
 ])('the page for contacting support %s while the office is %s', async (_, _office, time, screens) => {
   vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
-  Object.assign(screenTable, { WriteUs: View });
+  replaceScreens({ WriteUs: View });
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
   modalPortal.show('TroubleshootEmailDrawer');
   await page.getByRole('link', { name: 'Contact Support' }).click();

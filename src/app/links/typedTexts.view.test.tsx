@@ -2,7 +2,6 @@ import { type GestureResponderEvent, Text, TextInput } from 'react-native';
 import { put, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { commands, page } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { config } from '@/base/config';
@@ -18,6 +17,7 @@ import { startProfileService } from '@/profile/social/testing';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { helpActionCreators as help } from '@/state/help/actions';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
@@ -52,10 +52,11 @@ const notifications: [screen: ScreenName, tap: () => unknown][] = [
   ['RecipeOverview', () => openAppLink({ data: { type: 'recipe', category: '3', recipe_id: 'R9' } })],
   ['Comments', () => openAppLink({ data: { type: 'navigation', navigation } })],
 ];
-const { Comments } = screenTable;
 const { link } = graphqlClient;
 // Replace the opened screens: only the navigation is tested.
-for (const [name] of notifications) Object.assign(screenTable, { [name]: () => <Text>{name}</Text> });
+const { Comments } = replaceScreens(
+  Object.fromEntries(notifications.map(([name]) => [name, () => <Text>{name}</Text>])),
+);
 
 const devices = {
   hub: { device_id: 'hub', name: 'Grill', category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
@@ -136,9 +137,8 @@ function Writing() {
 }
 
 test('after setting up a stopped cook again, "Back" restores the text that was typed on the screen below', async () => {
-  const { Feedback } = screenTable;
-  Object.assign(screenTable, { Feedback: Writing });
-  onTestFinished(() => void Object.assign(screenTable, { Feedback }));
+  const replaced = replaceScreens({ Feedback: Writing });
+  onTestFinished(() => void replaceScreens(replaced));
   const settings = { cooking_methods: [{ cooking_method: CookingMethod.Bake }] };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SetupCookModal' }, { name: 'Feedback' }],
@@ -173,7 +173,7 @@ test.each<[ScreenName, object]>([
       await commands.closeCloud(cloud.url);
     });
     graphqlClient.setLink(link);
-    Object.assign(screenTable, { Comments });
+    replaceScreens({ Comments });
     const app = await renderApp({
       routes: [{ name: 'Main' }, { name, params }],
       state: { Auth: { user: cloud.user } },

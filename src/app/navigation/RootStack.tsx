@@ -4,8 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { backButtonListeners } from './browserHistory';
 import { layOutScreen } from './layOutScreen';
-import { rootGroups, routeDetails } from './rootGroups';
-import { screenTable } from './screenTable';
+import { rootGroups } from './rootTable';
 
 const Stack = createNativeStackNavigator();
 
@@ -23,8 +22,7 @@ const isShown = ({ isShown: check }: (typeof rootGroups)[string]) => check?.() ?
 
 /** Whether the route exists in the user's language and region. */
 export function hasRootRoute(name: string): boolean {
-  const group = Object.values(rootGroups).find(({ routes }) => (routes as readonly string[]).includes(name));
-  return group !== undefined && isShown(group);
+  return Object.values(rootGroups).some((group) => Object.hasOwn(group.screens, name) && isShown(group));
 }
 
 export function RootStack() {
@@ -40,10 +38,10 @@ export function RootStack() {
     >
       {Object.entries(rootGroups)
         .filter(([, group]) => isShown(group))
-        .map(([key, { options, routes }]) => (
+        .map(([key, { options, screens }]) => (
           <Stack.Group key={key} screenOptions={options}>
-            {routes.map((name) => (
-              <Stack.Screen key={name} name={name} component={screenTable[name]} {...routeDetails[name]} />
+            {Object.entries(screens).map(([name, screen]) => (
+              <Stack.Screen key={name} name={name} {...screen} />
             ))}
           </Stack.Group>
         ))}

@@ -27,13 +27,13 @@ import { countryCodeSetting } from '@/state/settings/settings';
 import { pressTwice } from '@/testing/doublePresses';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderView } from '@/testing/renderView';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { startTestStore } from '@/testing/testStore';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { nestedRoutes } from './missingTarget';
 import { Router } from './Router';
-import { screenTable } from './screenTable';
 import { MainTabs } from './tabs/MainTabs';
 import { tabScreens } from './tabs/tabTable';
 
@@ -89,7 +89,7 @@ const CookControl = () => (
 );
 Object.assign(tabScreens, { [SCREENS.COOK_CONTROL]: CookControl, [SCREENS.HOME]: Screen });
 nestedRoutes[SCREENS.COOK_CONTROL] = () => [SCREENS.COOK_CONTROL_MAIN, SCREENS.COOKER_CONTROL];
-Object.assign(screenTable, {
+replaceScreens({
   [SCREENS.INTRO]: Screen,
   [SCREENS.MAIN]: MainTabs,
   [SCREENS.RECIPE_OVERVIEW]: Screen,
@@ -97,7 +97,6 @@ Object.assign(screenTable, {
   [SCREENS.ACCOUNT_INFORMATION]: () => <TextInput autoFocus={true} />,
   [SCREENS.SIGN_IN]: LogIn,
   [SCREENS.FORGOT_PASSWORD]: Reset,
-  [SCREENS.SETUP_DEVICE]: Screen,
   [SCREENS.FAVORITES]: RedirectingScreen,
   [SCREENS.COOKER_CONTROL]: Screen,
   [SCREENS.OVEN_CONTROL]: Screen,

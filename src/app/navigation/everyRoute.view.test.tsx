@@ -7,14 +7,17 @@ import { countryCodeSetting } from '@/state/settings/settings';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { onboardingRoutes } from './onboarding/onboardingTable';
-import { rootGroups } from './rootGroups';
-import { screenTable } from './screenTable';
+import { rootGroups } from './rootTable';
 import { appEditions } from './tabs/tabTable';
 
 // Replace the screens: only the navigation is tested.
 const EmptyScreen = () => null;
-const { [SCREENS.ONBOARDING_MODAL]: _, [SCREENS.FOUR_OH_FOUR]: __, ...ends } = screenTable;
-for (const name of Object.keys(ends)) Object.assign(screenTable, { [name]: EmptyScreen });
+const kept: readonly string[] = [SCREENS.ONBOARDING_MODAL, SCREENS.FOUR_OH_FOUR];
+for (const { screens } of Object.values(rootGroups)) {
+  for (const [name, screen] of Object.entries(screens)) {
+    if (!kept.includes(name)) screen.component = EmptyScreen;
+  }
+}
 for (const route of onboardingRoutes) Object.assign(route, { component: EmptyScreen });
 
 function liveIn(language: string, region: string) {
@@ -40,7 +43,7 @@ test.each([
     ...entries.flatMap(({ screen }) => (screen ? { name: screen } : [])),
     ...Object.values(rootGroups)
       .filter(isShown)
-      .flatMap(({ routes }) => routes.map((name) => ({ name }))),
+      .flatMap(({ screens }) => Object.keys(screens).map((name) => ({ name: name as ScreenName }))),
     ...onboardingRoutes.filter(isShown).map(({ name }) => ({ name: SCREENS.ONBOARDING_MODAL, screen: name })),
   ];
   const missing: string[] = [];

@@ -8,7 +8,7 @@ import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
 import { recipesRoutes } from './recipes/recipesTable';
-import type { RootRoute } from './rootGroups';
+import type { RootRoute } from './rootTable';
 import { setupCookRoutes } from './setupCook/setupCookTable';
 import { getShownTabs, type TabName } from './tabs/tabTable';
 
@@ -22,7 +22,7 @@ type NestedTable =
 
 type PlacedRoute = RootRoute | TabName | NestedTable[number]['name'];
 
-// If the compiler reports a route here, that route has no screen yet. Add it to `rootGroups.ts` or to one of the tables
+// If the compiler reports a route here, that route has no screen yet. Add it to `rootTable.ts` or to one of the tables
 // in `NestedTable`.
 ({}) satisfies Record<Exclude<RouteName, PlacedRoute>, never>;
 

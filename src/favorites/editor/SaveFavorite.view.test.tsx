@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { hubState } from '@/cooking/presets/testing';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { calculatorActionCreators as calculator } from '@/state/calculator/actions';
@@ -8,11 +7,12 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import { processActionCreators as process } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { getSummary } from './editorTexts';
 
-Object.assign(screenTable, { ThermometerActiveCook: () => null });
+replaceScreens({ ThermometerActiveCook: () => null });
 
 const stew = { name: 'Stew', cooking_method: 3, cooking_time: 14_400, temp_level: 0, keep_warm: 0 };
 const params = {

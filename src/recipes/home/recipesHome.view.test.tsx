@@ -1,6 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { createRecipe } from '@/cooking/guided/testing';
 import { goBack, navigate, resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -10,6 +9,7 @@ import { searchActionCreators as search } from '@/state/search/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { nextFrame } from '@/testing/waitUntil';
 import { createFullRecipe } from '../testing';
 
@@ -249,9 +249,8 @@ test('a section and an icon open lists with their own filters', async () => {
 });
 
 test('leaving a section before the code of its page has loaded clears the search', async () => {
-  const { [SCREENS.SEE_ALL_HOME]: section } = screenTable;
-  onTestFinished(() => void Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: section }));
-  Object.assign(screenTable, { [SCREENS.SEE_ALL_HOME]: () => null });
+  const replaced = replaceScreens({ [SCREENS.SEE_ALL_HOME]: () => null });
+  onTestFinished(() => void replaceScreens(replaced));
   const { getScreen, getState } = await openTab();
   await page.getByText('See all').first().click();
   await expect.poll(getScreen).toBe('SeeAllHome');

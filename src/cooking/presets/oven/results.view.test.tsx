@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { CookingMethod, FanSpeed } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
@@ -14,6 +13,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { nextFrame } from '@/testing/waitUntil';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { getToafResults } from '../presetResults';
@@ -35,7 +35,7 @@ const Results = () => (
     resultNode={shown.preset}
   />
 );
-Object.assign(screenTable, { AccountInformation: Results });
+replaceScreens({ AccountInformation: Results });
 
 beforeEach(() => storage.remove('dontShow.accessoryTipsDrawer'));
 

@@ -2,7 +2,6 @@ import type { Saga } from 'redux-saga';
 import { delay, put, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
 import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
 import { goBack } from '@/navigation/navigationService';
 import { storage } from '@/platform/keyValue';
@@ -15,6 +14,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers, skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { replaceScreens } from '@/testing/replaceScreens';
 import { nextFrame } from '@/testing/waitUntil';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { simulateHubStarts } from '../testing';
@@ -25,7 +25,7 @@ await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), imp
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
 
 const Blank = () => null;
-Object.assign(screenTable, { ThermometerActiveCook: Blank });
+replaceScreens({ ThermometerActiveCook: Blank });
 
 interface Kitchen {
   clientStatus?: ClientStatus;
