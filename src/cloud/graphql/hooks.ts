@@ -60,7 +60,7 @@ type QueryResult<Data, Variables extends OperationVariables> = apollo.useQuery.R
   Variables,
   'empty' | 'complete' | 'streaming'
 >;
-type QueryOptions<Data, Variables extends OperationVariables> = Omit<
+export type QueryOptions<Data, Variables extends OperationVariables> = Omit<
   apollo.useQuery.Options<Data, Variables>,
   'fetchPolicy'
 > &

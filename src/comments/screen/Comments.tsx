@@ -82,7 +82,7 @@ export function Comments({ route: { params } }: Props) {
         initialCommentId={commentId}
         loading={found.isLoading}
         failure={found.failure}
-        isRefetching={found.isRefetching}
+        isRefetching={found.isRefreshing}
         nextPage={found.nextPage}
         onRefresh={found.refresh}
         forwardedRef={list}

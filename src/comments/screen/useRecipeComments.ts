@@ -1,9 +1,6 @@
-import { NetworkStatus } from '@apollo/client';
-import { useEffect, useEffectEvent, useRef } from 'react';
-import { useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
+import { GetRecipeCommentsDocument } from '@/cloud/graphql/documents/comments';
 import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
-import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
-import { useNextPage } from '@/ui/shared/lists/useNextPage';
+import { usePagedQuery } from '@/cloud/graphql/usePagedQuery';
 import { useFailedComments } from '../sending/useFailedComments';
 
 /**
@@ -11,37 +8,20 @@ import { useFailedComments } from '../sending/useFailedComments';
  * `failed`.
  */
 export function useRecipeComments(variables: RecipeCommentsVariables) {
-  const query = useGetRecipeCommentsQuery({
-    variables,
-    freshness: 'opened',
-    notifyOnNetworkStatusChange: true,
-  });
-  const { data, loading, networkStatus, refetch, fetchMore } = query;
-  const failure = useQueryFailure(query);
   const failed = useFailedComments(variables.recipe_id);
-  const { comments, total, has_more, after } = data?.recipeComments ?? {};
-  const lastTotal = useRef(total);
-  const storeTotal = useEffectEvent(() => {
-    if (!loading) lastTotal.current = total;
-  });
-  useEffect(() => storeTotal());
-
-  const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;
-  const nextPage = useNextPage(
-    comments,
-    has_more && !isStarting ? () => fetchMore({ variables: { ...variables, after } }) : undefined,
+  const pages = usePagedQuery(
+    GetRecipeCommentsDocument,
+    ({ recipeComments }) => recipeComments?.comments && recipeComments,
+    { variables, freshness: 'opened' },
   );
+  const { list, previousList } = pages;
   return {
-    comments: comments ?? [],
+    ...pages,
+    comments: list?.comments ?? [],
     failed,
     /** Number of comments that match. Undefined until the service has returned it. */
-    total: total ?? undefined,
+    total: list?.total ?? undefined,
     /** Number of comments to show. While other comments are loading, this is the previous total. */
-    shownTotal: (loading && lastTotal.current) || (total ?? undefined),
-    isLoading: loading,
-    failure,
-    isRefetching: networkStatus === NetworkStatus.refetch,
-    nextPage,
-    refresh: () => void refetch().catch(() => undefined),
+    shownTotal: (list ?? previousList)?.total ?? undefined,
   };
 }

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { SectionList, View } from 'react-native';
+import type { usePagedQuery } from '@/cloud/graphql/usePagedQuery';
 import type { HistorySection } from '@/history/records/calendarLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PageError } from '@/ui/design/controls/PageError';
@@ -11,14 +12,21 @@ import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
-import type { useCookPages } from './useCookPages';
 
 interface Props<Item> {
   sections: readonly HistorySection<Item>[];
   getKey: (item: Item) => string;
   renderCook: (item: Item) => ReactElement | null;
-  pages: ReturnType<typeof useCookPages>;
+  pages: ReturnType<typeof usePagedQuery>;
 }
+
+export const PAGE_SIZE = 20;
+
+/**
+ * Options for the lists' queries. The screen around the lists requests the first page, and all shown pages again when
+ * the user returns.
+ */
+export const storedPages = { variables: { limit: PAGE_SIZE }, freshness: 'stored' } as const;
 
 /** Distance from the list's end at which the next page is loaded, as a multiple of the list's visible height. */
 const NEAR_END = 0.5;
@@ -27,7 +35,7 @@ const NEAR_END = 0.5;
 export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<Item>) {
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   const styles = useStyles();
-  const end = useEndReached(pages.data, pages.nextPage.load, NEAR_END);
+  const end = useEndReached(pages.list, pages.nextPage.load, NEAR_END);
   return (
     <SectionList
       sections={useKeyedSections(sections)}
@@ -43,7 +51,7 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
       ListEmptyComponent={
         pages.failure ? (
           <LoadFailure {...pages.failure} />
-        ) : pages.isKnown ? (
+        ) : pages.list ? (
           <PageError illustration="missing5" text={t('emptyCookingHistory')} />
         ) : (
           <SectionListLoader />

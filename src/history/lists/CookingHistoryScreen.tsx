@@ -12,9 +12,9 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { PAGE_SIZE } from './CookList';
 import { JoinedCooks } from './JoinedCooks';
 import { MyCooks } from './MyCooks';
-import { PAGE_SIZE } from './useCookPages';
 
 /** Delays the lists, so that they don't appear while the screen is still sliding in. */
 const SLIDE_MS = 500;

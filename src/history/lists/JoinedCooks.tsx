@@ -1,21 +1,22 @@
 import { memo, useMemo } from 'react';
 import { GetCookingHistoryUsersDocument } from '@/cloud/graphql/documents/cookingHistory';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { usePagedQuery } from '@/cloud/graphql/usePagedQuery';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
 import { getJoinedCookParticipants } from '@/history/records/cookParticipants';
 import { readCookRecord } from '@/history/records/historyData';
 import { useToday } from '@/ui/shared/useToday';
-import { CookList } from './CookList';
+import { CookList, storedPages } from './CookList';
 import { HistoryCard } from './HistoryCard';
-import { useCookPages } from './useCookPages';
 
 /** Other users' cooks that the user has joined, grouped by the date of joining. */
 export const JoinedCooks = memo(function JoinedCooks() {
-  const pages = useCookPages(
+  const pages = usePagedQuery(
     GetCookingHistoryUsersDocument,
     ({ cookingHistoryUsers }) => cookingHistoryUsers?.cooking_history_users && cookingHistoryUsers,
+    storedPages,
   );
-  const stored = pages.data?.cookingHistoryUsers?.cooking_history_users;
+  const stored = pages.list?.cooking_history_users;
   const today = useToday();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the titles depend on today's date
   const sections = useMemo(() => {

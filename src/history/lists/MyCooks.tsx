@@ -4,6 +4,7 @@ import { GetCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHist
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { usePagedQuery } from '@/cloud/graphql/usePagedQuery';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
 import { getHistoryCardDescription } from '@/history/records/cardTexts';
 import { getOwnCookParticipants } from '@/history/records/cookParticipants';
@@ -14,15 +15,15 @@ import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
 import { useToday } from '@/ui/shared/useToday';
-import { CookList } from './CookList';
+import { CookList, storedPages } from './CookList';
 import { HistoryCard } from './HistoryCard';
-import { useCookPages } from './useCookPages';
 
 /** The user's own cooks. Swiping a cook reveals the button that deletes it. */
 export const MyCooks = memo(function MyCooks() {
-  const pages = useCookPages(
+  const pages = usePagedQuery(
     GetCookingHistoryDocument,
     ({ cookingHistory }) => cookingHistory?.cooking_history && cookingHistory,
+    storedPages,
   );
   const { data: profiles } = useQuery(GetBasicProfilesDocument, { freshness: 'current' });
   const user = useAppSelector(userSelector);
@@ -33,7 +34,7 @@ export const MyCooks = memo(function MyCooks() {
   const describe = ({ data, type: cookingCategory }: CookRecord, date: string | undefined) =>
     `${t('shortMonthDay', { date })} ${getHistoryCardDescription({ cookingCategory, data })}`.trim();
 
-  const stored = pages.data?.cookingHistory?.cooking_history;
+  const stored = pages.list?.cooking_history;
   const ownProfile = profiles?.profiles?.[0];
   const today = useToday();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the titles depend on today's date

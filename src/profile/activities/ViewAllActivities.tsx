@@ -1,10 +1,9 @@
-import { NetworkStatus } from '@apollo/client';
 import { memo, useMemo, useState } from 'react';
 import { SectionList, View } from 'react-native';
 import { bucketDataComposite } from '@/base/time/dateSections';
-import { useGetSocialActivitiesQuery } from '@/cloud/graphql/documents/profiles';
+import { GetSocialActivitiesDocument } from '@/cloud/graphql/documents/profiles';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
-import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
+import { usePagedQuery } from '@/cloud/graphql/usePagedQuery';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -23,7 +22,6 @@ import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
-import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { Header } from '@/ui/shared/screen/Header';
 import { useToday } from '@/ui/shared/useToday';
 import { hasContent } from './activityContent';
@@ -85,7 +83,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
   }
   function renderEmpty() {
     if (pages.failure) return <LoadFailure {...pages.failure} />;
-    if (pages.loading) return <SectionListLoader />;
+    if (pages.isLoading) return <SectionListLoader />;
     return <PageError illustration="missing5" text={t('noActivities')} />;
   }
   return (
@@ -148,36 +146,16 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
 });
 
 function useActivityPages(userId: string, types: ReturnType<typeof useActivityFilter>['types']) {
-  const query = useGetSocialActivitiesQuery({
+  const pages = usePagedQuery(GetSocialActivitiesDocument, ({ socialActivities }) => socialActivities, {
     variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
     freshness: 'current',
     getReloadVariables: ({ socialActivities }) => ({
       limit: Math.max(PAGE_SIZE, socialActivities?.social_activities.length ?? 0),
     }),
-    notifyOnNetworkStatusChange: true,
   });
-  const { data, previousData, loading, networkStatus, refetch, fetchMore } = query;
-  const failure = useQueryFailure(query);
   // Keep showing the previous activities while others are loading.
-  const answer = data ?? (loading ? previousData : undefined);
-  const list = withoutNulls(answer?.socialActivities);
-  const isStarting = loading && networkStatus !== NetworkStatus.fetchMore;
-  const nextPage = useNextPage(
-    list,
-    list?.has_more && !isStarting
-      ? () => fetchMore({ variables: { limit: PAGE_SIZE, after: list.after } })
-      : undefined,
-  );
-  return {
-    list,
-    loading,
-    failure,
-    nextPage,
-    isRefreshing:
-      networkStatus === NetworkStatus.refetch ||
-      (networkStatus === NetworkStatus.setVariables && Boolean(list)),
-    refresh: () => void refetch().catch(() => undefined),
-  };
+  const list = withoutNulls(pages.list ?? pages.previousList);
+  return { ...pages, list, isRefreshing: pages.isRefreshing || !!pages.previousList };
 }
 
 const useStyles = makeStyles(({ colors }) => ({
