@@ -14,7 +14,6 @@ import {
   type SelectionSetNode,
   type TypeNode,
 } from 'graphql';
-import { print } from './print';
 import type { Fragments, RequireAllFields, Selection } from './selections';
 
 interface Operation<Root, Fields extends readonly Selection[]> {
@@ -29,6 +28,8 @@ interface Operation<Root, Fields extends readonly Selection[]> {
   arguments?: string[];
   select: Fields;
 }
+
+type Definition = OperationDefinitionNode | FragmentDefinitionNode;
 
 const name = (value: string): NameNode => ({ kind: Kind.NAME, value });
 
@@ -88,14 +89,13 @@ function spreadsOf({ selections }: SelectionSetNode): string[] {
 
 /** Fragments, keyed by name, in the order of definition. A fragment must be defined after those that it uses. */
 const fragments = new Map<string, FragmentDefinitionNode>();
-const documents = new Map<string, DocumentNode>();
 
-/** Returns the document with exactly this text, including white space. */
-export const findDocument = (text: string) => documents.get(text);
+/** Documents, keyed by the operation or fragment that they define. */
+export const documents = new Map<Definition, DocumentNode>();
 
-function register(definition: OperationDefinitionNode | FragmentDefinitionNode): DocumentNode {
+function register(definition: Definition): DocumentNode {
   const needed = new Set<string>();
-  const collect = (part: OperationDefinitionNode | FragmentDefinitionNode) => {
+  const collect = (part: Definition) => {
     for (const spread of spreadsOf(part.selectionSet)) {
       const fragment = fragments.get(spread);
       if (!fragment) throw new Error(`The fragment ${spread} is not defined yet`);
@@ -106,7 +106,7 @@ function register(definition: OperationDefinitionNode | FragmentDefinitionNode):
   collect(definition);
   const spread = [...fragments.values()].filter((fragment) => needed.has(fragment.name.value));
   const document: DocumentNode = { kind: Kind.DOCUMENT, definitions: [definition, ...spread] };
-  documents.set(print(definition), document);
+  documents.set(definition, document);
   return document;
 }
 

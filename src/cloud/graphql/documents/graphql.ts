@@ -1,4 +1,6 @@
-import { findDocument } from './define';
+import type { DocumentNode } from 'graphql';
+import { documents } from './define';
+import { print } from './print';
 import './baskets';
 import './cookingHistory';
 import './sharing';
@@ -23,10 +25,14 @@ type DocumentOf<Text extends string> = {
     : never;
 }[keyof Documents];
 
+/** Documents, keyed by their text. Undefined until the first call of `graphql`: the app starts without these texts. */
+let documentsByText: Map<string, DocumentNode> | undefined;
+
 /**
  * Returns the document of an operation by its complete text, without parsing. Empty if the text differs, even by a
  * space.
  */
 export function graphql<const Text extends string>(text: Text): DocumentOf<Text> {
-  return (findDocument(text) ?? {}) as DocumentOf<Text>;
+  documentsByText ??= new Map([...documents].map(([definition, document]) => [print(definition), document]));
+  return (documentsByText.get(text) ?? {}) as DocumentOf<Text>;
 }
