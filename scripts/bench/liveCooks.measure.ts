@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { createStore } from '@/app/store/createStore';
 import { families } from '@/app/store/families';
 import { CATEGORIES } from '@/base/catalogue/profiles';
+import { watchAppliances } from '@/devices/alerts/changes/watchAppliances';
 import { provideStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type RootState, slices } from '@/state/slices';

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { provideRecipeModel } from '@/devices/bluetooth/scanGate';
 import { type AppStore, getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { authActionCreators } from '@/state/auth/actions';
 import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -9,7 +10,6 @@ import { firstRecipeDeviceTypeSelector, foregroundRecipeIdSelector } from '@/sta
 import { historyActionCreators } from '@/state/history/actions';
 import { actions as shoppingActions } from '@/state/shopping/slice';
 import { cleanInvalidNotifications } from './useNotification';
-import { watchState } from './watchState';
 
 /** Resumes what the user had in progress on this phone, such as recipes, connections and unsent changes. */
 function resumeSession({ dispatch, getState }: AppStore): void {

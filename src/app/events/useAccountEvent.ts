@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { watchInvalidAccount } from '@/account/invalidAccount';
 import { type AppStore, getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { userIdSelector } from '@/state/auth/selectors';
-import { watchState } from './watchState';
 
 /**
  * Signs out users whose account is no longer valid. Begins with the first signed-in user, so that new users don't have

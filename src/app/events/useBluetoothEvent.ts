@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { watchBluetooth } from '@/devices/bluetooth/intake';
 import { type AppStore, getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { getAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
 import { androidBluetoothRequirementsSelector } from '@/state/app/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { watchState } from './watchState';
 
 /**
  * Connects to hubs and probes as soon as the user allows Bluetooth, in a dialog or in the phone's settings. Otherwise

@@ -8,11 +8,11 @@ import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { splash } from '@/platform/splash';
 import { type AppStore, getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { userEmailSelector, userIdSelector } from '@/state/auth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
-import { watchState } from './watchState';
 
 const { syncSharedDevices, updateDevice } = deviceActionCreators;
 

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { liveActivities } from '@/platform/liveActivities';
 import { type AppStore, getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
-import { watchState } from './watchState';
 
 /**
  * Sends the token with which the cloud starts live activities to the users service. Returns a function that stops

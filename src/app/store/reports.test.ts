@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { watchState } from '@/app/events/watchState';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { getStore } from '@/state/access/store';
+import { watchState } from '@/state/access/watchState';
 import { screenActionCreators } from '@/state/screen/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';

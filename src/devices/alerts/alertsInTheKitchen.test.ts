@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
+import { watchAppliances } from '@/devices/alerts/changes/watchAppliances';
 import { bluetoothAlertSaga } from '@/devices/bluetooth/bluetoothAlerts';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';

@@ -1,14 +1,11 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getStore } from '@/state/access/store';
-import { commandCenterActionCreators as commands } from '@/state/commandCenter/actions';
-import { commandObjSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators as errors } from '@/state/globalError/actions';
 import type { ProbeWarning } from '@/state/globalError/types';
 import { startTestStore } from '@/testing/testStore';
-import { watchCommands } from './useCommandCenterEvent';
-import { watchAppliances } from './useSmartDeviceEvent';
+import { watchAppliances } from './watchAppliances';
 
 const HUB = { device_id: 'hub', device: { model_number: 'TV12-3C-HUB' } };
 const COOKER = { device_id: 'cooker', device: { model_number: 'TP21-6-WIFI' } };
@@ -20,13 +17,14 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-function startKitchen() {
+function startWatching() {
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: { hub: HUB, cooker: COOKER }, accessories: { probes: { p1: {}, p2: {} } } },
       Process: { uniqueProcesses: { s1: { probe_address: 'p1' } } },
     },
   });
+  onTestFinished(watchAppliances(getStore()));
   const report = (deviceId: string, device: DeviceRecord) =>
     app.dispatch(deviceActionCreators.updateDevice({ deviceId, device }));
   const payloads = (type: string) =>
@@ -34,74 +32,8 @@ function startKitchen() {
   return { ...app, report, payloads };
 }
 
-test('a command ends at its time limit, even if no appliance sends a report', () => {
-  const { dispatch, report } = startKitchen();
-  onTestFinished(watchCommands(getStore()));
-  const callback = vi.fn();
-  const pending = { deviceId: 'cooker', timestamp: 0, callback };
-  dispatch(commands.addCommandObj({ ...pending, commandId: 1, waitDuration: 9000 }));
-  dispatch(commands.addCommandObj({ ...pending, commandId: 2, waitDuration: 3000 }));
-  dispatch(commands.addCommandObj({ ...pending, commandId: 3, waitDuration: 5000 }));
-
-  vi.advanceTimersByTime(2999);
-  expect(callback).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1);
-  expect(callback).toHaveBeenLastCalledWith({
-    success: false,
-    waitDuration: 3000,
-    commandId: 2,
-    deviceId: 'cooker',
-    message: 'More than the specified 3000 ms have passed, but the unit has not responded.',
-  });
-
-  vi.advanceTimersByTime(1000);
-  report('cooker', { last_command: { id: 3, status: 0 } });
-  report('cooker', { last_command: { id: 3, status: 0 }, state: { cooking_time: 60 } });
-  expect(callback).toHaveBeenLastCalledWith({
-    success: true,
-    waitDuration: 5000,
-    commandId: 3,
-    deviceId: 'cooker',
-    message: 'CommandId of 3 was resolved in 4000 ms.',
-  });
-
-  dispatch(commands.addCommandObj({ ...pending, commandId: 4, waitDuration: 5000 }));
-  report('cooker', { last_command: { id: 4, status: 5 } });
-  expect(callback).toHaveBeenLastCalledWith(expect.objectContaining({ commandId: 4, success: false }));
-
-  vi.advanceTimersByTime(5000);
-  expect(callback.mock.calls.map(([{ commandId }]) => commandId)).toEqual([2, 3, 4, 1]);
-  expect(commandObjSelector(getStore().getState())).toEqual([]);
-  expect(vi.getTimerCount()).toBe(0);
-});
-
-test("a command still ends in time if the phone's clock is set back by an hour", () => {
-  const { dispatch } = startKitchen();
-  onTestFinished(watchCommands(getStore()));
-  const callback = vi.fn();
-  const pending = { deviceId: 'cooker', timestamp: Date.now(), waitDuration: 3000, callback };
-  dispatch(commands.addCommandObj({ ...pending, commandId: 1 }));
-  vi.setSystemTime(Date.now() - 3600_000);
-  vi.advanceTimersByTime(3000);
-  expect(callback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ success: false }));
-});
-
-test("a command still waits for its response if the phone's clock is corrected slightly", () => {
-  const { dispatch } = startKitchen();
-  onTestFinished(watchCommands(getStore()));
-  const callback = vi.fn();
-  const pending = { deviceId: 'cooker', timestamp: Date.now(), waitDuration: 3000, callback };
-  vi.setSystemTime(Date.now() - 50);
-  dispatch(commands.addCommandObj({ ...pending, commandId: 1 }));
-  vi.advanceTimersByTime(2900);
-  expect(callback).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(150);
-  expect(callback).toHaveBeenCalledOnce();
-});
-
 test('the alert workers receive changes of cookers and hubs separately', () => {
-  const { report, payloads } = startKitchen();
-  onTestFinished(watchAppliances(getStore()));
+  const { report, payloads } = startWatching();
   expect(payloads('HANDLE_NEW_DEVICES_DATA')).toEqual([]);
 
   report('cooker', { status: { operating_error: 4 } });
@@ -113,8 +45,7 @@ test('the alert workers receive changes of cookers and hubs separately', () => {
 });
 
 test('waiting alerts are passed to the worker again whenever one was removed, but not at each report of a hub', () => {
-  const { dispatch, report, payloads } = startKitchen();
-  onTestFinished(watchAppliances(getStore()));
+  const { dispatch, report, payloads } = startWatching();
   const alert = (deviceId: string, system_alert: number) => ({ deviceId, data: { system_alert } });
   dispatch(errors.pushSystemAlert(alert('somebody else’s', 1)));
   expect(payloads('HANDLE_NOTIFICATION_ALERTS')).toEqual([]);
@@ -148,8 +79,7 @@ test('waiting alerts are passed to the worker again whenever one was removed, bu
 });
 
 test("a warning without a probe's address gets the address from its cook", () => {
-  const { dispatch, payloads } = startKitchen();
-  onTestFinished(watchAppliances(getStore()));
+  const { dispatch, payloads } = startWatching();
   const warn = (data: ProbeWarning) => dispatch(errors.pushWarning({ deviceId: 'hub', data }));
   warn({ session_id: 'over' });
   warn({ session_id: 's1' });
