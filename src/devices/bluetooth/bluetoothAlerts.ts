@@ -25,8 +25,8 @@ import {
 } from '@/devices/alerts/notices/cookNotices';
 import { getOutcomeExpiry } from '@/devices/cooks/tracking/expectedEnd';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
-import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
 import { resolveEnd } from '@/devices/cooks/tracking/resolveEnd';
+import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { awaitCloudReport } from '@/devices/management/wifiCheck';
 import { waitForForeground } from '@/platform/appState/waitForForeground';

@@ -12,7 +12,7 @@ import {
 } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { storeCloudDisconnection } from '@/devices/cooks/tracking/reconnections';
+import { storeCloudDisconnection } from '@/devices/reconnections';
 import { logEvent } from '@/platform/analytics';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { appActionCreators } from '@/state/app/actions';

@@ -1,7 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
-import { getLastRefreshAt, unresponsiveDevices } from '@/devices/cooks/tracking/reconnections';
+import { getLastRefreshAt, unresponsiveDevices } from '@/devices/iot/lastRefresh';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { takePayload } from '@/state/access/outcome';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';

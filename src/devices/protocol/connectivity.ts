@@ -1,6 +1,6 @@
 import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux-saga';
-import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
 import { isConnecting } from '@/devices/iot/connection';
+import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { getPingResult, isPinging } from '@/devices/iot/ping';
 import { getAppState } from '@/platform/appState';
 import { monotonicClock } from '@/platform/monotonicClock';

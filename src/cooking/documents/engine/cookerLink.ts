@@ -2,9 +2,9 @@ import { all, fork, put, type SagaGenerator, select, takeEvery } from 'typed-red
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { getReportedSessionId } from '@/base/catalogue/cookerStatus';
 import { workerLog } from '@/base/log';
-import { hasJustReconnected } from '@/devices/cooks/tracking/reconnections';
 import { sendToCooker } from '@/devices/management/bulkCommand';
 import { awaitFreshState } from '@/devices/protocol/awaitCookerReport';
+import { hasJustReconnected } from '@/devices/reconnections';
 import { matchReports } from '@/state/access/matchReports';
 import { takePayload } from '@/state/access/outcome';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
@@ -141,20 +141,20 @@ function findUnlinkedCookers(state: RootState, { devices, prevDevices }: Report)
     const current = getReportedSessionId(cook);
     const begun = current === getReportedSessionId(previous) ? '' : current;
     return !cook?.gc_link || isInRecipeOfOtherPhone(state, { deviceId })
-      ? [{ deviceId, knewAt: previous.heardAt, begun }]
+      ? [{ deviceId, lastReportAt: previous.heardAt, begun }]
       : [];
   });
 }
 
 function* followLinks({ payload }: { payload: Report }): SagaGenerator<void> {
-  for (const { deviceId, knewAt, begun } of yield* select(findUnlinkedCookers, payload)) {
+  for (const { deviceId, lastReportAt, begun } of yield* select(findUnlinkedCookers, payload)) {
     const { id, connectedDevice } = (yield* select(selectSession)) ?? {};
     const isOpen = connectedDevice?.deviceId === deviceId;
     const isFree = !(yield* select(gcLinkSelector, { deviceId }));
     // Whether the cooker has forgotten its recipe in a power cut, and must be linked again. A short power cut may go
     // unnoticed until the cooker reports the recipe's next cook.
     const needsRelink =
-      begun === id || hasJustReconnected(deviceId, Date.now(), { wasSeenDisconnecting: true, knewAt });
+      begun === id || hasJustReconnected(deviceId, Date.now(), { wasSeenDisconnecting: true, lastReportAt });
     if (isOpen && isFree && needsRelink) yield* fork(sendCookerLink, deviceId, true);
     else yield* unlinkCooker(deviceId);
   }

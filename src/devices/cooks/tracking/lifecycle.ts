@@ -6,6 +6,7 @@ import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { findReportGap } from '@/devices/reconnections';
 import { waitForForeground } from '@/platform/appState/waitForForeground';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
@@ -43,7 +44,6 @@ import {
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLeftOnHeat } from './foodOnHeat';
-import { findReportGap } from './reconnections';
 
 /**
  * Whether a cook belongs to a recipe that this phone follows. Such a recipe continues after the cook. If another phone

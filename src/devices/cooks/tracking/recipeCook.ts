@@ -1,6 +1,7 @@
 import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { hasJustReconnected } from '@/devices/reconnections';
 import { logEvent } from '@/platform/analytics';
 import { takeOutcome } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
@@ -20,7 +21,6 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerStageReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { getCookerStageReport, getOutcomeExpiry } from './expectedEnd';
-import { hasJustReconnected } from './reconnections';
 import { resolveEnd } from './resolveEnd';
 
 /** An appliance after a report, and before it. */
@@ -133,7 +133,7 @@ function* processGuidedCookingLinking(
   // seen it go offline: otherwise, someone may have unlinked it while the app was closed.
   const hasReturned = hasJustReconnected(deviceId, Date.now(), {
     wasSeenDisconnecting: !outcome && !wasBusy,
-    knewAt: heardAt,
+    lastReportAt: heardAt,
   });
   const isLost = outcome === CookOutcome.Lost || outcome === CookOutcome.Unknown;
   if (isIdle && !takeoverOutcomes.includes(outcome) && (isLost || hasReturned)) {

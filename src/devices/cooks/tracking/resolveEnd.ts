@@ -2,6 +2,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ovenStates';
 import { getTotalCookingSec, hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
+import { findReportGap, type ReportGap } from '@/devices/reconnections';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
@@ -15,7 +16,6 @@ import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { getExpectedCookEnd } from './expectedEnd';
 import { isRecipeCookOnThisPhone, wasClosedByHub } from './lifecycle';
-import { findReportGap, type ReportGap } from './reconnections';
 
 export interface GoneCook {
   sessionId: SessionId;
@@ -99,7 +99,7 @@ function resolveEndDuringGap({ gap, end, earlyMs = 0, isAwaited }: Absence, now:
   if (gap.by === 'appliance' && (!end || end.at > now)) return CookOutcome.Lost;
   if (!end || end.at - earlyMs > now) return CookOutcome.Unknown;
   // Whether the appliance was online at the expected end. Then the cloud has notified the user.
-  const wasNotifiedOfEnd = gap.by === 'phone' || end.at <= (gap.wentAt ?? now);
+  const wasNotifiedOfEnd = gap.by === 'phone' || end.at <= gap.lostAt;
   return wasNotifiedOfEnd && !end.isEstimate && !isAwaited ? CookOutcome.Done : CookOutcome.Unknown;
 }
 
@@ -157,7 +157,7 @@ const isClosedAfterFalseAlert = (process: CookProcess, now: number): boolean =>
  */
 export function resolveEnd(state: RootState, cook: GoneCook, now: number): CookOutcome {
   const { process } = cook;
-  const { deviceId = '', timestamp: knewAt, cancelledAt } = process;
+  const { deviceId = '', timestamp: lastReportAt, cancelledAt } = process;
   const device = deviceSelector(state, { deviceId });
   if (!device) return CookOutcome.AccessOver;
   if (cook.wasHot) return CookOutcome.Done;
@@ -167,7 +167,7 @@ export function resolveEnd(state: RootState, cook: GoneCook, now: number): CookO
   const isOld = isOfCooker && reportedOutcome === CookOutcome.NotBegun && wasStartPressed(state, cook);
   if (reportedOutcome && !isOld) return reportedOutcome;
   if (cancelledAt) return CookOutcome.EndedHere;
-  const gap = findReportGap(deviceId, now, knewAt);
+  const gap = findReportGap(deviceId, now, lastReportAt);
   const end = getExpectedCookEnd(state, process);
   const isOver = !!end && end.at <= now;
   const successor = findSuccessor(state, cook);

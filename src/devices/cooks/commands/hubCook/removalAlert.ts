@@ -5,7 +5,7 @@ import {
   USUAL_INITIAL_TEMPERATURE,
 } from '@/base/catalogue/heatRemoval';
 import { withNewIds } from '@/devices/cooks/alertRules';
-import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
+import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { findClosingRule } from '@/devices/protocol/closingRule';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { deviceActionCreators } from '@/state/device/actions';

@@ -1,7 +1,7 @@
 import { all, call, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
-import { getLastRefreshAt } from '@/devices/cooks/tracking/reconnections';
+import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { replaceRules } from '@/devices/protocol/alertRuleDelivery';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { backgroundDelay } from '@/state/access/backgroundDelay';

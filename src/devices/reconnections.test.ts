@@ -31,11 +31,11 @@ test.each([
     dispatch(updateHub({ is_bt_connected: true }));
     for (const link of links) dispatch(link);
     vi.advanceTimersByTime(600_000);
-    const knewAt = Date.now();
+    const lastReportAt = Date.now();
     vi.advanceTimersByTime(4000);
     for (const loss of [updateHub({ is_bt_connected: false }), ...losses]) dispatch(loss);
     vi.advanceTimersByTime(2000);
-    const found = findReportGap(deviceId, Date.now(), gap ? knewAt : Date.now() - 1000);
+    const found = findReportGap(deviceId, Date.now(), gap ? lastReportAt : Date.now() - 1000);
     expect(found).toEqual(gap && expect.objectContaining(gap));
   },
 );
@@ -78,12 +78,12 @@ test.each([
     dispatch(cloudReport);
     connectionStates.emit(state);
     vi.advanceTimersByTime(600_000);
-    const knewAt = Date.now();
+    const lastReportAt = Date.now();
     dispatch(updateHub({ is_bt_connected: false }));
     vi.advanceTimersByTime(5000);
     dispatch(updateHub({ is_bt_connected: true }));
     vi.advanceTimersByTime(responseMs);
     for (const report of reports) dispatch(report);
-    expect(findReportGap(deviceId, Date.now(), knewAt)).toEqual({ by: 'phone' });
+    expect(findReportGap(deviceId, Date.now(), lastReportAt)).toEqual({ by: 'phone' });
   },
 );
