@@ -12,7 +12,7 @@ const resumedAt = (left: number) => ({
 });
 const count = (remaining_time: number) => ({ is_running: 1, remaining_time });
 const waiting = { is_running: 0, remaining_time: 0 };
-const lastAim = { alertId: 'turn', end: NOW + 200_000 };
+const expectedAlert = { id: 'turn', dueAt: NOW + 200_000 };
 const countToTurning = (remaining_time: number) => ({ ...count(remaining_time), notification_id: 'turn' });
 
 test.each<[string, object, object, object | undefined]>([
@@ -21,7 +21,7 @@ test.each<[string, object, object, object | undefined]>([
   [
     'is paused when the user opens the door seconds before its end',
     run(5),
-    { state: 'APPL_STATE_PAUSE', countdown: countToTurning(7), isOwn: true },
+    { state: 'APPL_STATE_PAUSE', countdown: countToTurning(7), timedStep: 'same' },
     pausedAt(7),
   ],
   ['runs to its end if the oven has already sent its alert', run(3), { countdown: waiting }, undefined],
@@ -35,14 +35,18 @@ test.each<[string, object, object, object | undefined]>([
   [
     'continues with an oven that sent no reports for a minute',
     pausedAt(660),
-    { countdown: count(600), isOwn: true },
+    { countdown: count(600), timedStep: 'same' },
     resumedAt(600),
   ],
   ['continues after the cook has ended', pausedAt(30), { state: 'APPL_STATE_DONE' }, resumedAt(30)],
   [
     'gets the time that was added in its last seconds',
     run(-1),
-    { countdown: countToTurning(29), lastAim: { ...lastAim, end: NOW - 1000 }, isOwn: true },
+    {
+      countdown: countToTurning(29),
+      expectedAlert: { ...expectedAlert, dueAt: NOW - 1000 },
+      timedStep: 'same',
+    },
     resumedAt(29),
   ],
   [
@@ -61,32 +65,32 @@ test.each<[string, object, object, object | undefined]>([
   [
     'gets the time that the user has added elsewhere',
     run(199),
-    { countdown: countToTurning(320), lastAim },
+    { countdown: countToTurning(320), expectedAlert },
     resumedAt(320),
   ],
   [
     'is cut to a few seconds if the user has shortened it elsewhere',
     run(199),
-    { countdown: countToTurning(5), lastAim, isOwn: true },
+    { countdown: countToTurning(5), expectedAlert, timedStep: 'same' },
     resumedAt(5),
   ],
   [
     'ends if the user has ended the oven’s time elsewhere',
     run(199),
-    { countdown: waiting, lastAim },
+    { countdown: waiting, expectedAlert },
     resumedAt(0),
   ],
   [
     'ends if the oven sent its alert while the app was closed',
     run(199),
-    { countdown: waiting, isAlerted: true },
+    { countdown: waiting, timedStep: 'later' },
     resumedAt(0),
   ],
-  ['isn’t ended by the oven’s previous time', run(300), { countdown: waiting, lastAim }, pausedAt(300)],
+  ['isn’t ended by the oven’s previous time', run(300), { countdown: waiting, expectedAlert }, pausedAt(300)],
   [
     'is paused when the oven aborts the cook',
     run(200),
-    { state: 'APPL_STATE_ERROR', countdown: undefined, lastAim },
+    { state: 'APPL_STATE_ERROR', countdown: undefined, expectedAlert },
     pausedAt(200),
   ],
   [
@@ -98,7 +102,7 @@ test.each<[string, object, object, object | undefined]>([
   [
     'is reset while the oven preheats again',
     { ...run(100), duration: 360_000 },
-    { state: 'APPL_STATE_PREHEAT', countdown: count(360), lastAim },
+    { state: 'APPL_STATE_PREHEAT', countdown: count(360), expectedAlert },
     pausedAt(360),
   ],
   [
@@ -110,14 +114,14 @@ test.each<[string, object, object, object | undefined]>([
   [
     'doesn’t follow another timer of the oven',
     run(300),
-    { countdown: count(60), isOwn: false, wasOffline: true },
+    { countdown: count(60), timedStep: 'other', wasOffline: true },
     undefined,
   ],
 ])('a timer that the oven also counts %s', (_, timer, report, change) => {
   const baseReport = {
     state: 'APPL_STATE_COOKING',
     countdown: undefined,
-    isOwn: undefined,
+    timedStep: undefined,
     wasOffline: false,
   };
   const input = { ...baseReport, now: NOW, ...report };

@@ -23,26 +23,31 @@ import { countAlertsFrom } from '../oven/ovenCookSettings';
 export const SYNC_TOLERANCE_SEC = 10;
 const SYNC_TOLERANCE_MS = SYNC_TOLERANCE_SEC * 1000;
 
-/** The alert that the oven counted down to in its last report, and when it was due (in ms). */
-interface Aim {
-  alertId: string | undefined;
-  end: number;
+/**
+ * The step whose time the oven counts, compared with a timer's step: the same, a later or another one. `other` means an
+ * earlier step, or that the oven's alerts don't match the recipe.
+ */
+type TimedStep = 'same' | 'later' | 'other';
+
+/** The alert that the oven counts down to, and when it is due (in ms). */
+interface NextAlert {
+  id: string | undefined;
+  dueAt: number;
 }
 
 interface Report {
   timer: GuidedTimer;
-  /** The oven's countdown to its next alert. */
-  countdown: CookingSession['state_notification'];
   /** State of the oven's cook. */
   state: string | undefined;
+  /** The oven's countdown to its next alert. */
+  countdown: CookingSession['state_notification'];
+  /** Undefined if the oven doesn't say which step's time it counts. */
+  timedStep: TimedStep | undefined;
   now: number;
-  /** Whether the countdown belongs to the timer's step, and not to another one. Undefined if the oven doesn't say. */
-  isOwn: boolean | undefined;
-  /** Whether the oven has already sent the alert at the end of the timer's step. */
-  isAlerted?: boolean;
   /** Whether the oven hasn't reported for a while. */
   wasOffline: boolean;
-  lastAim?: Aim;
+  /** The next alert according to the oven's previous report. */
+  expectedAlert?: NextAlert;
 }
 
 /** States before the timer's time begins, for example after the user has restarted a lost cook. */
@@ -57,80 +62,82 @@ const statesBeforeTimer: readonly (string | undefined)[] = [
  * can add time at the oven or on another phone. Without these changes the recipe would end, and stop the oven, before
  * the food is done.
  */
-export function getTimerCorrection({
-  timer,
-  countdown,
-  state,
-  now,
-  isOwn,
-  isAlerted = false,
-  wasOffline,
-  lastAim,
-}: Report): Partial<GuidedTimer> | undefined {
+export function getTimerCorrection(report: Report): Partial<GuidedTimer> | undefined {
+  const { timer, state, countdown, timedStep, now, wasOffline, expectedAlert } = report;
   const { pause = false, endTimestamp = 0, duration = 0 } = timer;
-  const left = endTimestamp - now;
   if (statesBeforeTimer.includes(state)) {
-    const isReady = pause && timer.frozenRemainingTime === duration;
-    return isReady ? undefined : { pause: true, frozenRemainingTime: duration };
+    const isReset = pause && timer.frozenRemainingTime === duration;
+    return isReset ? undefined : { pause: true, frozenRemainingTime: duration };
   }
   // Pause the timer if the oven has aborted the cook, for example because nobody turned the tray.
   if (state === ApplianceSessionState.ERROR) return getPauseChange(timer, now);
+
+  // Whether the timer matched the oven's previous report. If not, it may already include a change that the oven
+  // confirmed after that report.
+  const wasInSync = !pause && !!expectedAlert && isWithinTolerance(expectedAlert.dueAt, endTimestamp);
+  const nextAlertId = countdown?.last_notification ? undefined : countdown?.notification_id;
+  const isAlerted = timedStep === 'later' || (wasInSync && expectedAlert.id !== nextAlertId);
   // End the timer if the oven has already sent the alert for its end. The user may have shortened the time while the
   // app was closed.
-  if (isAlerted && (pause || left > SYNC_TOLERANCE_MS)) return getResumeChange(now, 0);
-  // Ignore the last report's alert if its time doesn't match the timer. The timer may already include a change that the
-  // oven confirmed after that report.
-  const aim = !pause && lastAim && isWithinTolerance(lastAim.end, endTimestamp) ? lastAim : undefined;
-  const alertId = countdown?.last_notification ? undefined : countdown?.notification_id;
-  if (aim && aim.alertId !== alertId && left > SYNC_TOLERANCE_MS) return getResumeChange(now, 0);
+  if (isAlerted && (pause || endTimestamp - now > SYNC_TOLERANCE_MS)) return getRunChange(now, 0);
+
   const ovenLeftMs = countdown?.is_running ? (countdown.remaining_time ?? 0) * 1000 : 0;
-  const isPaused = state === ApplianceSessionState.PAUSE;
-  // While the oven's door is open, pause the timer at the oven's time. The user may add time before that runs out.
-  if (isPaused && isOwn && ovenLeftMs > 0)
-    return pause ? undefined : { pause: true, frozenRemainingTime: ovenLeftMs };
-  const isCountdownStopped =
-    isPaused || (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
-  if (isCountdownStopped) return getPauseChange(timer, now);
-  if (pause) {
-    const rest = timer.frozenRemainingTime ?? 0;
-    // Resume the timer with the oven's time if that belongs to the timer, since the oven may have resumed long before
-    // its report arrived.
-    return getResumeChange(
-      now,
-      (isOwn && ovenLeftMs > 0) || isWithinTolerance(ovenLeftMs, rest) ? ovenLeftMs : rest,
-    );
-  }
-  // Whether the oven's time differs from the timer's. A few seconds may be left over from the previous step's time,
-  // unless the oven says which time it counts.
-  const isOutOfSync =
-    (wasOffline || aim) &&
-    ovenLeftMs > (isOwn ? 0 : SYNC_TOLERANCE_MS) &&
-    !isWithinTolerance(ovenLeftMs, left);
-  // Whether the oven's time belongs to this timer. At the timer's end, the oven may already be counting the next step's
-  // time.
-  const belongsToTimer = left > 0 ? isOwn !== false : isOwn;
-  return isOutOfSync && belongsToTimer ? getResumeChange(now, ovenLeftMs) : undefined;
+  const isOvenWaiting =
+    state === ApplianceSessionState.PAUSE ||
+    (state === ApplianceSessionState.COOKING && !!countdown && !countdown.is_running);
+  // While the oven's door is open, pause the timer even at its very end: the user may still add time.
+  if (isOvenWaiting) return getPauseChange(timer, now, timedStep === 'same' ? ovenLeftMs : 0);
+  if (pause) return getRunChange(now, getResumedTime(timer, ovenLeftMs, timedStep));
+  const isCorrected = (wasOffline || wasInSync) && isOutOfSync(endTimestamp - now, ovenLeftMs, timedStep);
+  return isCorrected ? getRunChange(now, ovenLeftMs) : undefined;
 }
 
 /**
- * Returns the change that pauses a timer. Undefined shortly before the timer's end: an oven that waits then has already
+ * Returns the change that pauses a timer. `ovenLeftMs` is the oven's remaining time for the timer's step. If the oven
+ * doesn't report that, the result is undefined shortly before the timer's end: an oven that waits then has already
  * finished this time, and not begun the next.
  */
 function getPauseChange(
   { pause, endTimestamp = 0 }: GuidedTimer,
   now: number,
+  ovenLeftMs = 0,
 ): Partial<GuidedTimer> | undefined {
-  const left = endTimestamp - now;
-  return pause || left < SYNC_TOLERANCE_MS ? undefined : { pause: true, frozenRemainingTime: left };
+  const timerLeftMs = endTimestamp - now;
+  if (pause || (ovenLeftMs <= 0 && timerLeftMs < SYNC_TOLERANCE_MS)) return undefined;
+  return { pause: true, frozenRemainingTime: ovenLeftMs > 0 ? ovenLeftMs : timerLeftMs };
+}
+
+/**
+ * Returns the remaining time with which a paused timer resumes. That is the oven's time if it belongs to the timer,
+ * since the oven may have resumed long before its report arrived.
+ */
+function getResumedTime(
+  { frozenRemainingTime }: GuidedTimer,
+  ovenLeftMs: number,
+  timedStep: TimedStep | undefined,
+): number {
+  const timerLeftMs = frozenRemainingTime ?? 0;
+  const isTimersTime = (timedStep === 'same' && ovenLeftMs > 0) || isWithinTolerance(ovenLeftMs, timerLeftMs);
+  return isTimersTime ? ovenLeftMs : timerLeftMs;
+}
+
+/** Whether the oven's time belongs to a running timer, but differs from it. */
+function isOutOfSync(timerLeftMs: number, ovenLeftMs: number, timedStep: TimedStep | undefined): boolean {
+  // If the oven doesn't say which step's time it counts, a few seconds may be left over from the previous step. At the
+  // timer's end, the oven may already be counting the next step's time.
+  const isTimersTime =
+    timedStep === 'same' || (timedStep === undefined && timerLeftMs > 0 && ovenLeftMs > SYNC_TOLERANCE_MS);
+  return isTimersTime && ovenLeftMs > 0 && !isWithinTolerance(ovenLeftMs, timerLeftMs);
 }
 
 const isWithinTolerance = (one: number, other: number) => Math.abs(one - other) < SYNC_TOLERANCE_MS;
 
-const getResumeChange = (now: number, left: number) => ({
+/** Returns the change that lets a timer run for this time, in ms. */
+const getRunChange = (now: number, leftMs: number) => ({
   pause: false,
   frozenRemainingTime: 0,
   startTimestamp: now,
-  endTimestamp: now + left,
+  endTimestamp: now + leftMs,
 });
 
 interface ForStep {
@@ -138,12 +145,8 @@ interface ForStep {
   index: number;
 }
 
-/**
- * Returns the oven's position in its list of alerts, relative to the alert at the end of this step's time: 0 while the
- * oven counts this time, negative before that, and positive after it. Undefined until the oven has reported its alerts.
- * NaN if the alerts don't match the recipe.
- */
-function* countPassedAlerts({ guidedId, index }: ForStep): SagaGenerator<number | undefined> {
+/** Returns which step's time the oven counts, compared with this step. Undefined until it has reported its alerts. */
+function* findTimedStep({ guidedId, index }: ForStep): SagaGenerator<TimedStep | undefined> {
   const processId = guidedId;
   const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
   if (!alerts) return undefined;
@@ -157,42 +160,42 @@ function* countPassedAlerts({ guidedId, index }: ForStep): SagaGenerator<number 
     (yield* select(cookingStateNotificationsSelector, { processId })) ?? {};
   const find = (id: string | undefined) => alerts.findIndex((alert) => alert.notification_id === id);
   const next = last_notification ? find(last_notification) + 1 : find(notification_id);
-  const isKnown = count > 0 && count <= alerts.length && next >= 0;
-  return isKnown ? next - (alerts.length - count) : Number.NaN;
+  // Index of the alert at the end of this step's time.
+  const own = alerts.length - count;
+  if (count <= 0 || own < 0 || next < own) return 'other';
+  return next === own ? 'same' : 'later';
 }
 
 /** Whether the oven counts this step's time, and not another one's. Undefined until it has reported its alerts. */
 export function* isOvenTimingStep(step: ForStep): SagaGenerator<boolean | undefined> {
-  const passedAlerts = yield* countPassedAlerts(step);
-  return passedAlerts === undefined ? undefined : passedAlerts === 0;
+  const timedStep = yield* findTimedStep(step);
+  return timedStep === undefined ? undefined : timedStep === 'same';
 }
 
 /** Updates a timer with the oven's last report. `guidedId` is also the id of the oven's cook. */
 export function* syncTimerWithOven(
   guidedId: string,
   timer: GuidedTimer | undefined,
-  { wasOffline = false, lastAim }: Partial<Pick<Report, 'wasOffline' | 'lastAim'>> = {},
+  { wasOffline = false, expectedAlert }: Partial<Pick<Report, 'wasOffline' | 'expectedAlert'>> = {},
 ): SagaGenerator<void> {
   const process = yield* select(uniqueProcessSelector, { processId: guidedId });
   if (!timer?.smart || !process?.applianceSession) return;
-  const passedAlerts = yield* countPassedAlerts({ guidedId, index: (timer.stepNumber ?? 0) - 1 });
   const change = getTimerCorrection({
     timer,
-    countdown: process.cookingSessions?.[0]?.state_notification,
     state: process.applianceSession.state,
+    countdown: process.cookingSessions?.[0]?.state_notification,
+    timedStep: yield* findTimedStep({ guidedId, index: (timer.stepNumber ?? 0) - 1 }),
     now: Date.now(),
-    isOwn: passedAlerts === undefined ? undefined : passedAlerts === 0,
-    isAlerted: (passedAlerts ?? 0) > 0,
     wasOffline,
-    lastAim,
+    expectedAlert,
   });
   if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
 }
 
-function* readAim(guidedId: string, now: number): SagaGenerator<Aim | undefined> {
+function* findNextAlert(guidedId: string, now: number): SagaGenerator<NextAlert | undefined> {
   const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
   if (!countdown?.is_running || !countdown.remaining_time) return undefined;
-  return { alertId: countdown.notification_id, end: now + countdown.remaining_time * 1000 };
+  return { id: countdown.notification_id, dueAt: now + countdown.remaining_time * 1000 };
 }
 
 /**
@@ -240,13 +243,13 @@ export function isTimeOver(timer: GuidedTimer, process: CookProcess | undefined,
 
 /** Waits until the oven reports on the recipe's cook, or no longer has it. */
 export function* awaitOvenReport(guidedId: string): SagaGenerator<void> {
-  const isOwn = ({ sessionId }: { sessionId: unknown }) => String(sessionId) === guidedId;
+  const isOfRecipe = ({ sessionId }: { sessionId: unknown }) => String(sessionId) === guidedId;
   yield* race([
     takePayload(
       processActionCreators.updateUniqueProcess,
-      (payload) => isOwn(payload) && !!payload.process.applianceSession,
+      (payload) => isOfRecipe(payload) && !!payload.process.applianceSession,
     ),
-    takePayload(processActionCreators.reportCookEnded, isOwn),
+    takePayload(processActionCreators.reportCookEnded, isOfRecipe),
   ]);
   // Wait until the timer has been updated with the report.
   yield* delay(0);
@@ -254,7 +257,7 @@ export function* awaitOvenReport(guidedId: string): SagaGenerator<void> {
 
 /** Keeps timers in sync with ovens that count the same time. */
 export function* ovenTimeSyncSaga() {
-  const lastReports = new Map<string, { at: number; aim: Aim | undefined }>();
+  const lastReports = new Map<string, { at: number; nextAlert: NextAlert | undefined }>();
   const { match } = processActionCreators.updateUniqueProcess;
   const isOvenReport = matchReports(match, (_state, { process }) => !!process.cookingSessions);
   yield* takeEvery(processActionCreators.reportCookEnded, pauseTimerAfterCook);
@@ -266,8 +269,9 @@ export function* ovenTimeSyncSaga() {
     const now = Date.now();
     const last = lastReports.get(guidedId);
     const wasOffline = now - (last?.at ?? 0) > SYNC_TOLERANCE_MS;
-    lastReports.set(guidedId, { at: now, aim: yield* readAim(guidedId, now) });
+    lastReports.set(guidedId, { at: now, nextAlert: yield* findNextAlert(guidedId, now) });
     const timer = yield* select(activeStepActionTimerSelector, { guidedId });
-    yield* syncTimerWithOven(guidedId, timer, { wasOffline, lastAim: wasOffline ? undefined : last?.aim });
+    const expectedAlert = wasOffline ? undefined : last?.nextAlert;
+    yield* syncTimerWithOven(guidedId, timer, { wasOffline, expectedAlert });
   });
 }
