@@ -62,135 +62,155 @@ function useResettableState<Value>(initialValue: Value) {
   return [value, setValue] as const;
 }
 
-function getSessionId(payload: PostHistoryPayload | undefined): unknown {
-  const sent = payload?.data.state;
-  return isRecord(sent) ? sent.session_id : undefined;
+/**
+ * Returns the data of a cooker's command, to send it again. Keeps a copy, because the store removes a command when it
+ * times out.
+ */
+function useCommandData(commandId: number | undefined): Record<string, unknown> | undefined {
+  const pending = useAppSelector((state) =>
+    commandId ? commandObjSelector(state).find((command) => command.commandId === commandId) : undefined,
+  );
+  const [copy, setCopy] = useState<CommandObj>();
+  if (pending && pending !== copy) setCopy(pending);
+  const [data] = copy?.commandActions?.fail?.params?.values ?? [];
+  return commandId && copy?.commandId === commandId && isRecord(data) ? data : undefined;
+}
+
+/** Calls `onElapsed` when something has lasted this long. */
+function useTimeLimit(isLasting: boolean, limitMs: number, onElapsed: () => void): void {
+  const reportElapsed = useEffectEvent(onElapsed);
+  useEffect(() => {
+    if (!isLasting) return;
+    const timer = setTimeout(() => reportElapsed(), limitMs);
+    return () => clearTimeout(timer);
+  }, [isLasting, limitMs]);
+}
+
+/** The history entry of the cook that was sent. Undefined if none is followed. */
+type Cook = PostHistoryPayload | undefined;
+
+function getSessionId(cook: Cook): unknown {
+  const settings = cook?.data.state;
+  return isRecord(settings) ? settings.session_id : undefined;
 }
 
 /** Whether the cooker's cook is the one that was sent. Also true for old cookers, which don't report the cook's id. */
-function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
-  const sessionId = getSessionId(payload);
+function isOwnCook(deviceId: string, cook: Cook): boolean {
+  const sessionId = getSessionId(cook);
   const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;
   return !sessionId || !reported || String(reported) === String(sessionId);
 }
 
 /** Whether this phone sent the cook that waits at the cooker. */
-function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
-  if (payload) return isOwnCook(deviceId, payload);
+function isSentHere(deviceId: string, cook: Cook): boolean {
+  if (cook) return isOwnCook(deviceId, cook);
   return getCookOwner(getStore().getState(), { deviceId }) === 'phone';
 }
 
 /** Whether a cook that waited for Start has run and ended while the phone was asleep. */
-function hasRunWhileAsleep(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
-  const cook = { sessionId: String(getSessionId(payload) ?? ''), process: { deviceId } };
-  return wasStartPressed(getStore().getState(), cook);
+function hasRunWhileAsleep(deviceId: string, cook: Cook): boolean {
+  const sessionId = String(getSessionId(cook) ?? '');
+  return wasStartPressed(getStore().getState(), { sessionId, process: { deviceId } });
 }
 
-/** Follows a sent cook until the user has pressed Start on the cooker. */
+/**
+ * Follows a sent cook until the user has pressed Start on the cooker. Usually the cooker confirms the command, reports
+ * that it waits for Start, and then that it cooks. Each of these messages may be late or missing.
+ */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
   const { deviceSetBulk, startCook } = useSliceActions('Device');
   const { postHistory } = useSliceActions('History');
   const { removeCommandObj } = useSliceActions('CommandCenter');
-  const [command, setCommand] = useResettableState(given.checkCommand || undefined);
-  const [payload, setPayload] = useResettableState(given.historyPayload);
-  const [variant, setVariant] = useState<SetDeviceModalVariantEnum>();
+  // The command that sent the cook, and the cook itself. Both are undefined once the cook isn't followed any more.
+  const [commandId, setCommandId] = useResettableState(given.checkCommand || undefined);
+  const [cook, setCook] = useResettableState(given.historyPayload);
+  const commandData = useCommandData(commandId);
+  const { data: confirmation, error } = useCommandResponse({ deviceId, requestId: commandId });
+
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId })) ?? STANDBY;
-  const isWaiting = operatingState === PENDING_COOKING;
+  const isWaitingForStart = operatingState === PENDING_COOKING;
   const hasStarted = useAppSelector((state) => hasCookStartedSelector(state, { deviceId }));
-  const { data, error } = useCommandResponse({ deviceId, requestId: command });
 
-  // Keep a copy of the command for a retry, because the store removes a command when it times out.
-  const pending = useAppSelector((state) =>
-    command ? commandObjSelector(state).find(({ commandId }) => commandId === command) : undefined,
-  );
-  const [sent, setSent] = useState<CommandObj>();
-  if (pending && pending !== sent) setSent(pending);
-  const { values = [] } = sent?.commandActions?.fail?.params ?? {};
-  const value = command && sent?.commandId === command ? values[0] : undefined;
-
+  const [variant, setVariant] = useState<SetDeviceModalVariantEnum>();
+  const askForStart = () => setVariant(SetDeviceModalVariantEnum.SetDevice);
   function close() {
     setVariant(undefined);
     onClosed?.();
   }
-  function clearAndClose() {
-    setCommand(undefined);
-    setPayload(undefined);
+  function stopFollowing() {
+    setCommandId(undefined);
+    setCook(undefined);
+  }
+  function giveUp() {
+    stopFollowing();
     close();
   }
 
-  const storeInHistory = useEffectEvent((cook: PostHistoryPayload) =>
-    storeHistoryEntry(createHistoryEntry(deviceId, cook)),
+  const storeInHistory = useEffectEvent((sentCook: PostHistoryPayload) =>
+    storeHistoryEntry(createHistoryEntry(deviceId, sentCook)),
   );
   useEffect(() => {
-    if (payload) storeInHistory(payload);
-  }, [payload]);
+    if (cook) storeInHistory(cook);
+  }, [cook]);
 
-  const hadStarted = useRef(hasStarted);
-  const begin = useEffectEvent((isNew: boolean) => {
-    if (!payload || !isOwnCook(deviceId, payload)) return;
+  // The cooker has started a cook. `isNew` is false if it was already running when this hook began to follow the cook.
+  const handleStart = useEffectEvent((isNew: boolean) => {
+    if (!cook || !isOwnCook(deviceId, cook)) return;
     if (isNew) onSuccess?.();
     else onClosed?.();
-    postHistory(createHistoryEntry(deviceId, payload));
-    setCommand(undefined);
-    setPayload(undefined);
+    postHistory(createHistoryEntry(deviceId, cook));
+    stopFollowing();
   });
+  const hadStarted = useRef(hasStarted);
   useEffect(() => {
-    if (hasStarted && payload) begin(!hadStarted.current);
+    if (hasStarted && cook) handleStart(!hadStarted.current);
     hadStarted.current = hasStarted;
-  }, [hasStarted, payload]);
+  }, [hasStarted, cook]);
 
-  const lastState = useRef(operatingState);
-  const follow = useEffectEvent((previous: number) => {
-    if (operatingState === PENDING_COOKING) {
+  const handleStateChange = useEffectEvent((previousState: number) => {
+    if (isWaitingForStart) {
       // Only ask to press Start if this phone sent the cook. Otherwise, the other phone asks its user.
-      if (isSentHere(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+      if (isSentHere(deviceId, cook)) askForStart();
       return;
     }
-    if (previous === PENDING_COOKING && !hasStarted && hasRunWhileAsleep(deviceId, payload)) begin(true);
+    const wasWaitingForStart = previousState === PENDING_COOKING;
+    if (wasWaitingForStart && !hasStarted && hasRunWhileAsleep(deviceId, cook)) handleStart(true);
     // Close the dialog if the cook has begun, or was cancelled at the cooker.
-    if (variant && (hasStarted || previous === PENDING_COOKING)) close();
+    if (variant && (hasStarted || wasWaitingForStart)) close();
   });
+  const lastState = useRef(operatingState);
   useEffect(() => {
-    const previous = lastState.current;
+    const previousState = lastState.current;
     lastState.current = operatingState;
-    if (previous !== operatingState) follow(previous);
+    if (previousState !== operatingState) handleStateChange(previousState);
   }, [operatingState]);
 
-  const report = useEffectEvent(() => {
+  function handleFailure() {
     // The cooker has another cook, and the app asks the user about that one. So stop following the cook that was sent.
-    if (error?.code === APP_ERROR.REQUEST_CANCELED) return clearAndClose();
+    if (error?.code === APP_ERROR.REQUEST_CANCELED) return giveUp();
     // If the cooker has the cook, only its response was lost. Don't report a failure then.
-    const isAccepted = payload && (hasStarted || isWaiting) && isOwnCook(deviceId, payload);
-    if (isAccepted && isWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
-    if (isAccepted) return;
+    const hasArrived = cook && (hasStarted || isWaitingForStart) && isOwnCook(deviceId, cook);
+    if (hasArrived && isWaitingForStart) askForStart();
+    if (hasArrived) return;
     setVariant(SetDeviceModalVariantEnum.NoResponse);
-    if (command) removeCommandObj(command);
-  });
+    if (commandId) removeCommandObj(commandId);
+  }
+  const handleError = useEffectEvent(handleFailure);
   useEffect(() => {
-    if (error) report();
+    if (error) handleError();
   }, [error]);
-  const isUnanswered = !!command && !error && !data;
-  useEffect(() => {
-    if (!isUnanswered) return;
-    const timer = setTimeout(() => report(), COMMAND_LIMIT_MS);
-    return () => clearTimeout(timer);
-  }, [isUnanswered]);
+  useTimeLimit(!!commandId && !error && !confirmation, COMMAND_LIMIT_MS, handleFailure);
 
   // Asks the user to press Start if the cooker was already waiting for this before the hook followed the cook.
-  const showStartPrompt = useEffectEvent((isAccepted: boolean) => {
-    if (isAccepted || isOwnCook(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+  const handleEarlierWait = useEffectEvent((isConfirmed: boolean) => {
+    if (isConfirmed || isOwnCook(deviceId, cook)) askForStart();
   });
   useEffect(() => {
-    if (isWaiting && command) showStartPrompt(!!data);
-  }, [isWaiting, command, data]);
+    if (isWaitingForStart && commandId) handleEarlierWait(!!confirmation);
+  }, [isWaitingForStart, commandId, confirmation]);
 
-  const isCanceled = !!command && !!data && !variant && operatingState === STANDBY;
-  const leave = useEffectEvent(clearAndClose);
-  useEffect(() => {
-    if (!isCanceled) return;
-    const timer = setTimeout(() => leave(), IDLE_LIMIT_MS);
-    return () => clearTimeout(timer);
-  }, [isCanceled]);
+  const isCancelledAtCooker = !!commandId && !!confirmation && !variant && operatingState === STANDBY;
+  useTimeLimit(isCancelledAtCooker, IDLE_LIMIT_MS, giveUp);
 
   const cancel = (callback?: () => void) =>
     deviceSetBulk({
@@ -203,11 +223,10 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   /** Cancels the cook that waits for Start. If Start was pressed while the phone was asleep, the cook continues. */
   async function cancelWaitingCook() {
     const record = await getStore().dispatch(deviceActionCreators.readAppliancePromise({ deviceId }));
-    const cook = record?.state;
-    if (!isSentHere(deviceId, payload)) return;
-    if (!cook || cook.operating_state === PENDING_COOKING) cancel();
-    else if (payload && hasCookStartedSelector(getStore().getState(), { deviceId })) {
-      postHistory(createHistoryEntry(deviceId, payload));
+    if (!isSentHere(deviceId, cook)) return;
+    if (!record?.state || record.state.operating_state === PENDING_COOKING) cancel();
+    else if (cook && hasCookStartedSelector(getStore().getState(), { deviceId })) {
+      postHistory(createHistoryEntry(deviceId, cook));
     }
   }
 
@@ -215,20 +234,20 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     variant,
     handleOnClose() {
       // Only cancel the cook that was sent. Another one may be waiting at the cooker by now.
-      if (isWaiting && isSentHere(deviceId, payload)) cancelWaitingCook();
-      clearAndClose();
+      if (isWaitingForStart && isSentHere(deviceId, cook)) cancelWaitingCook();
+      giveUp();
     },
-    giveUp: clearAndClose,
-    canRetry: isRecord(value),
+    giveUp,
+    canRetry: !!commandData,
     handleRetry() {
-      const next = getRequestId('v1');
-      const data = { ...(value as Record<string, unknown>), command: next };
+      const requestId = getRequestId('v1');
+      const data = { ...commandData, command: requestId };
       const notifiesAllPhones = !('notification_key' in data);
-      const resend = () => startCook({ deviceId, requestId: next, data, notifiesAllPhones });
+      const resend = () => startCook({ deviceId, requestId, data, notifiesAllPhones });
       // Cancel only this phone's own cook. For another user's cook, `startCook` asks what to do.
-      if (isWaiting && getCookOwner(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
+      if (isWaitingForStart && getCookOwner(getStore().getState(), { deviceId }) === 'phone') cancel(resend);
       else resend();
-      setCommand(next);
+      setCommandId(requestId);
       // Hide the dialog without calling `onClosed`, because the parent component must keep following the cook.
       setVariant(undefined);
     },
