@@ -8,7 +8,7 @@ import {
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { isRecipeCookOnThisPhone } from '@/devices/cooks/tracking/lifecycle';
-import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
+import { resendMissingRules, sendRulesAfterStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import type { Fields } from '@/devices/protocol/types';
@@ -99,7 +99,7 @@ const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record
     const presentIds = records.map(({ notification_id }) => notification_id);
     const sessionId = session_id as SessionId;
     ruleOrders.set(`${sessionId} ${list}`, presentIds);
-    yield* writeMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
+    yield* resendMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
     // Remove rules that the hub doesn't have any more. Another phone may have deleted them, or this phone did and never
     // received the confirmation. Keep rules that still have to be sent.
     const pendingIds = Object.values(yield* select(pendingRulesSelector)).map(
@@ -173,7 +173,7 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
   },
   *'start-session'({ deviceId, value, records: [session] }) {
     const sessionId = (session?.session_id ?? value.session_id) as SessionId;
-    yield* writeRulesOfStart({ deviceId, sessionId, start: value });
+    yield* sendRulesAfterStart({ deviceId, sessionId, start: value });
     yield* reportSession(deviceId, { ...value, session_id: sessionId });
   },
   *'update-session'({ deviceId, value }) {

@@ -2,7 +2,7 @@ import { fork, join, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { commandServiceMap } from '@/base/catalogue/hubCommands';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { queueRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
+import { storeRulesBeforeStart } from '@/devices/protocol/alertRuleDelivery';
 import { waitForBluetoothCommandResponse } from '@/devices/protocol/bluetoothRequests';
 import {
   type CommandIdentity,
@@ -95,7 +95,7 @@ export function* writeCommand({ payload }: ReturnType<typeof actions.writeComman
   try {
     yield* commandRequestPromise({ ...own, loading: true });
     if (command === 'start-session') {
-      for (const value of values) yield* queueRulesOfStart({ deviceId, requestId }, value);
+      for (const value of values) yield* storeRulesBeforeStart({ deviceId, requestId }, value);
     }
     const { response } = yield* race({
       response: exchange(payload, Number(requestId)),

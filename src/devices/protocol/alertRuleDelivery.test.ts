@@ -7,7 +7,7 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import { queueRulesOfStart, writeCommandNotifications, writeMissingRules } from './alertRuleDelivery';
+import { resendMissingRules, storeRulesBeforeStart, writeCommandNotifications } from './alertRuleDelivery';
 import { commandRequestPromise } from './commandOutcome';
 
 /** Simulates a hub that accepts every rule. */
@@ -70,7 +70,7 @@ test('an alert rule isn’t dropped while there is no connection, but sent when 
         yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
           commandRequestPromise({ deviceId, requestId, error: Errors.ConnectionFailed() }),
         );
-        yield* takeEvery('hub reports', () => writeMissingRules({ ...cook, presentIds: [] }));
+        yield* takeEvery('hub reports', () => resendMissingRules({ ...cook, presentIds: [] }));
         yield* writeCommandNotifications({ ...cook, notifications: [{ notification_id: 'flip' }] });
       },
     ],
@@ -93,16 +93,16 @@ test('if the phone closed the app while rules were being sent, they are sent aga
   };
   const cooking_state_notifications = ['flip', 'off', 'rest'].map((notification_id) => ({ notification_id }));
   const start = { session_id: 'roast', cooking_state_notifications };
-  launch(() => queueRulesOfStart({ deviceId: 'hub', requestId: 7 }, start)).stop();
+  launch(() => storeRulesBeforeStart({ deviceId: 'hub', requestId: 7 }, start)).stop();
 
   vi.resetModules();
-  const { writeMissingRules } = await import('./alertRuleDelivery');
+  const { resendMissingRules } = await import('./alertRuleDelivery');
   const command = 'set-notification/cooking-state';
   const answer = { deviceId: 'hub', command, sessionId: 'roast', presentIds: ['flip'] };
   const { actions } = launch(function* () {
-    yield* writeMissingRules(answer);
+    yield* resendMissingRules(answer);
     // Before these rules have arrived, the hub may list its rules again. They must not be sent twice.
-    yield* writeMissingRules(answer);
+    yield* resendMissingRules(answer);
   });
   const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
   expect(written).toMatchObject([
@@ -121,7 +121,7 @@ test('rules being sent when the user signed out are sent after the next sign-in'
     families: [
       function* () {
         yield* takeEvery('cook', () => writeCommandNotifications({ ...cook, notifications: [flip] }));
-        yield* takeEvery('hub tells', () => writeMissingRules({ ...cook, presentIds: [] }));
+        yield* takeEvery('hub tells', () => resendMissingRules({ ...cook, presentIds: [] }));
       },
     ],
   });

@@ -23,16 +23,27 @@ import { awaitOutcome } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
-/**
+/*
  * Sends the alert rules of a cook to its hub. If an alert is missing, the food burns, and nothing on the screen warns
  * of it. So the app stores the rules that a hub hasn't confirmed, also for its next start. Whenever the hub lists its
  * rules, the app sends the missing ones again.
  */
+
+/** For each command that sends alert rules, the list of these rules in a cook's record. */
+const LISTS: Readonly<Record<string, 'cooking_state_notifications' | 'session_notifications' | undefined>> = {
+  'set-notification/cooking-state': 'cooking_state_notifications',
+  'set-notification/session': 'session_notifications',
+};
+
 const getKey = ({ sessionId, command, rule }: PendingRule) =>
   `${sessionId} ${command} ${rule.notification_id}`;
 
-/** Pending rules that are being sent. They may still arrive, and must not be sent twice. */
+/** Keys of the pending rules that are being sent. They may still arrive, and must not be sent twice. */
 const underway = new Set<string>();
+
+function markAsNotUnderway(rules: PendingRule[]) {
+  for (const rule of rules) underway.delete(getKey(rule));
+}
 
 function* storePendingRules(rules: PendingRule[]) {
   if (rules.length === 0) return;
@@ -49,6 +60,19 @@ function* storePendingRules(rules: PendingRule[]) {
 function* clearPendingRules(rules: PendingRule[]) {
   if (rules.length > 0) yield* put(actions.removePendingRules(rules.map(getKey)));
 }
+
+/**
+ * Runs a worker for rules that are being sent, until the user signs out. The rules stay pending, and are sent after the
+ * next sign-in.
+ */
+const spawnForRules = (rules: PendingRule[], worker: () => SagaGenerator<unknown>) =>
+  spawnUntilSignOut(function* () {
+    try {
+      yield* worker();
+    } finally {
+      if (yield* cancelled()) markAsNotUnderway(rules);
+    }
+  });
 
 const QUERY_ATTEMPTS = 3;
 const PAUSE_MS = 1000;
@@ -70,13 +94,13 @@ function* queryRules({ deviceId, command, sessionId }: PendingRule) {
 }
 
 /**
- * Asks the hub which rules it has. Rules whose confirmation is missing may have arrived, and are sent again if they
- * haven't.
+ * Asks the hub for its rules if a confirmation is missing. The rules may have arrived. If not, the hub's response makes
+ * the app send them again.
  */
-function* recover(rules: PendingRule[]) {
+function* checkArrival(rules: PendingRule[]) {
   // Wait a moment, because a report through the cloud may have been sent before the rules arrived.
   yield* backgroundDelay(PAUSE_MS);
-  for (const rule of rules) underway.delete(getKey(rule));
+  markAsNotUnderway(rules);
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
   for (const rule of kinds.values()) yield* queryRules(rule);
 }
@@ -85,8 +109,11 @@ function* recover(rules: PendingRule[]) {
 const isOnlyInCloudSelector = (state: RootState, hub: { deviceId: string }) =>
   !isBtConnectedSelector(state, hub) && isCloudReachableSelector(state, hub);
 
-/** Sends a rule. Returns the error if that fails. */
-function* send({ deviceId, command, sessionId: session_id, rule }: PendingRule, requestId: RequestId) {
+/** Sends a rule once. Returns the error if that fails. */
+function* sendRule(
+  { deviceId, command, sessionId: session_id, rule }: PendingRule,
+  requestId: RequestId = getRequestId(),
+) {
   const own = { deviceId, requestId };
   const data = { session_id, notifications: [rule] };
   const values = [{ session_id, ...rule }];
@@ -103,19 +130,14 @@ function* send({ deviceId, command, sessionId: session_id, rule }: PendingRule, 
 
 const SEND_ATTEMPTS = 3;
 
-/** Sends a rule and repeats it after a refusal, because the hub may only be busy. */
-function* sendWithRetries(rule: PendingRule) {
+/** Sends a rule and repeats it after a refusal, because the hub may only be busy. Returns the last error. */
+function* sendRuleWithRetries(rule: PendingRule) {
   for (let left = SEND_ATTEMPTS; ; left -= 1) {
-    const error = yield* send(rule, getRequestId());
+    const error = yield* sendRule(rule);
     if (!error || isUndeliveredError(error) || left === 1) return error;
     yield* backgroundDelay(PAUSE_MS);
   }
 }
-
-const LISTS: Readonly<Record<string, 'cooking_state_notifications' | 'session_notifications' | undefined>> = {
-  'set-notification/cooking-state': 'cooking_state_notifications',
-  'set-notification/session': 'session_notifications',
-};
 
 /**
  * Removes a rule that the hub refuses from the cook, and tells the user about the failure. Otherwise the user would
@@ -131,45 +153,34 @@ function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingRule) {
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }
 
+/** Forgets rules that don't have to be sent any more. */
+function* finishRules(rules: PendingRule[]) {
+  markAsNotUnderway(rules);
+  yield* clearPendingRules(rules);
+}
+
 /**
- * Sends the rules one by one, because a hub goes through them in the order of their arrival. Returns whether the hub
- * has responded to all of them.
+ * Sends stored rules one by one, because a hub goes through them in the order of their arrival. Returns whether the hub
+ * has responded to all of them. `firstId` is the ID of the first command, if the caller waits for its outcome.
  */
-function* deliver(rules: PendingRule[], firstId?: RequestId): SagaGenerator<boolean> {
+function* sendRules(rules: PendingRule[], firstId?: RequestId): SagaGenerator<boolean> {
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
-    const error = isAwaited ? yield* send(rule, firstId) : yield* sendWithRetries(rule);
+    const error = isAwaited ? yield* sendRule(rule, firstId) : yield* sendRuleWithRetries(rule);
     if (error && isUndeliveredError(error)) {
-      yield* recover(rules.slice(index));
+      yield* checkArrival(rules.slice(index));
       return false;
     }
-    // If the caller waits for the first rule and that is refused, drop all of the rules: the caller sends all of them
-    // again, or none.
-    const finishedRules = error && isAwaited ? rules : [rule];
-    for (const one of finishedRules) underway.delete(getKey(one));
-    yield* clearPendingRules(finishedRules);
-    if (error && isAwaited) return false;
+    if (error && isAwaited) {
+      // Forget all rules: the caller sends all of them again, or none.
+      yield* finishRules(rules);
+      return false;
+    }
+    yield* finishRules([rule]);
     if (error) yield* dropRefusedRule(rule);
   }
   return true;
 }
-
-/**
- * Runs a worker for rules that are being sent, until the user signs out. The rules stay pending, and are sent after the
- * next sign-in.
- */
-const follow = <Args extends unknown[]>(
-  worker: (rules: PendingRule[], ...args: Args) => SagaGenerator<unknown>,
-  rules: PendingRule[],
-  ...args: Args
-) =>
-  spawnUntilSignOut(function* () {
-    try {
-      yield* worker(rules, ...args);
-    } finally {
-      if (yield* cancelled()) for (const rule of rules) underway.delete(getKey(rule));
-    }
-  });
 
 interface NotificationCommands {
   deviceId: string;
@@ -180,21 +191,19 @@ interface NotificationCommands {
   notifications: readonly Pick<PendingRule['rule'], 'notification_id'>[];
 }
 
-function* deliverAll(rules: PendingRule[], firstId?: RequestId): SagaGenerator<void> {
-  yield* storePendingRules(rules);
-  yield* follow(deliver, rules, firstId);
-}
-
 const createPendingRules = ({ notifications, requestId: _, ...kind }: NotificationCommands): PendingRule[] =>
   notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
 
 /** Sends each alert rule in its own command, because a Bluetooth message has no room for a list of them. */
-export const writeCommandNotifications = (order: NotificationCommands): SagaGenerator<void> =>
-  deliverAll(createPendingRules(order), order.requestId);
+export function* writeCommandNotifications(order: NotificationCommands): SagaGenerator<void> {
+  const rules = createPendingRules(order);
+  yield* storePendingRules(rules);
+  yield* spawnForRules(rules, () => sendRules(rules, order.requestId));
+}
 
 /**
- * Sends alert rules to a hub again, with new IDs, after `removeOldRules` has removed them there. The rules are stored before
- * that, because the phone may close the app in between. Returns the new IDs, or none if `removeOldRules` fails.
+ * Sends alert rules to a hub again, with new IDs, after `removeOldRules` has removed them there. The rules are stored
+ * before that, because the phone may close the app in between. Returns the new IDs, or none if `removeOldRules` fails.
  */
 export function* replaceRules(
   order: NotificationCommands,
@@ -206,7 +215,7 @@ export function* replaceRules(
   try {
     isRemoved = yield* removeOldRules();
   } finally {
-    for (const rule of rules) underway.delete(getKey(rule));
+    markAsNotUnderway(rules);
   }
   // Stop if the rules couldn't be removed. The hub's next report shows whether it still has them.
   if (!isRemoved) return [];
@@ -217,7 +226,7 @@ export function* replaceRules(
 }
 
 /** Sends the pending rules of one kind that a hub lacks. `presentIds` are those that it has. */
-export function* writeMissingRules({
+export function* resendMissingRules({
   deviceId,
   command,
   sessionId,
@@ -238,12 +247,18 @@ export function* writeMissingRules({
  * Sends the pending rules that a hub lacks, after a report through the cloud. Such a report contains all of a cook's
  * rules.
  */
-export function* writeRulesMissingIn({ deviceId, session }: { deviceId: string; session: HubSession }) {
+export function* resendRulesMissingInReport({
+  deviceId,
+  session,
+}: {
+  deviceId: string;
+  session: HubSession;
+}) {
   const { session_id: sessionId } = session;
   if (!sessionId) return;
   for (const [command, list] of Object.entries(LISTS)) {
     const presentIds = list && session[list]?.map(({ notification_id }) => notification_id);
-    if (presentIds) yield* writeMissingRules({ deviceId, command, sessionId, presentIds });
+    if (presentIds) yield* resendMissingRules({ deviceId, command, sessionId, presentIds });
   }
 }
 
@@ -256,57 +271,45 @@ export function* dropPendingRules(sessionId: string): SagaGenerator<void> {
 interface Start {
   deviceId: string;
   sessionId: RequestId;
+  /** The data that starts the cook. */
   start: Fields;
 }
 
-/** Returns the alert rules in the data that starts a cook. */
-const listRules = ({ start, ...cook }: Start): PendingRule[] => [
-  ...asList(start.cooking_state_notifications).map((rule) => ({
-    ...cook,
-    command: 'set-notification/cooking-state',
-    rule,
-  })),
-  ...asList(start.session_notifications).map((rule) => ({
-    ...cook,
-    command: 'set-notification/session',
-    rule,
-  })),
-];
+const listRulesOfStart = ({ start, ...cook }: Start): PendingRule[] =>
+  Object.entries(LISTS).flatMap(([command, list]) =>
+    asList(list && start[list]).map((rule) => ({ ...cook, command, rule })),
+  );
 
-function* deliverStart(rules: PendingRule[], { deviceId, sessionId: session_id, start }: Start) {
-  if (!(yield* deliver(rules)) || !start.auto_cancel) return;
-  const values = [{ session_id, auto_cancel: true }];
-  yield* put(actions.writeCommand({ deviceId, service: 'thermometer', command: 'update-session', values }));
+/**
+ * Stores the alert rules of a new cook until the hub has confirmed its start. If the confirmation gets lost, the hub
+ * may be cooking without them.
+ */
+export function* storeRulesBeforeStart(own: { deviceId: string; requestId: RequestId }, start: Fields) {
+  const sessionId = start.session_id as RequestId | undefined;
+  if (!sessionId) return;
+  const rules = listRulesOfStart({ deviceId: own.deviceId, sessionId, start });
+  if (rules.length === 0) return;
+  yield* storePendingRules(rules);
+  yield* spawnForRules(rules, function* () {
+    const outcome = yield* awaitOutcome(own);
+    // If the cook has started, `sendRulesAfterStart` is already sending its rules.
+    if (outcome && !outcome.error) return;
+    if (!outcome || isUnansweredError(outcome.error)) yield* checkArrival(rules);
+    else yield* finishRules(rules);
+  });
 }
 
 /**
  * Sends the alert rules of a new cook, which don't fit into the Bluetooth message that starts it. Then allows the hub
  * to end the cook by itself: without this permission the cook continues until the user ends it.
  */
-export function* writeRulesOfStart(start: Start): SagaGenerator<void> {
-  const rules = listRules(start);
+export function* sendRulesAfterStart(cook: Start): SagaGenerator<void> {
+  const rules = listRulesOfStart(cook);
   yield* storePendingRules(rules);
-  yield* follow(deliverStart, rules, start);
-}
-
-function* followStart(rules: PendingRule[], own: { deviceId: string; requestId: RequestId }) {
-  const outcome = yield* awaitOutcome(own);
-  // Nothing to do if the cook has started: its rules are already being sent.
-  if (outcome && !outcome.error) return;
-  if (!outcome || isUnansweredError(outcome.error)) return yield* recover(rules);
-  for (const rule of rules) underway.delete(getKey(rule));
-  yield* clearPendingRules(rules);
-}
-
-/**
- * Stores the alert rules of a new cook until the hub has confirmed its start. If the confirmation gets lost, the hub
- * may be cooking without them.
- */
-export function* queueRulesOfStart(own: { deviceId: string; requestId: RequestId }, start: Fields) {
-  const sessionId = start.session_id as RequestId | undefined;
-  if (!sessionId) return;
-  const rules = listRules({ deviceId: own.deviceId, sessionId, start });
-  if (rules.length === 0) return;
-  yield* storePendingRules(rules);
-  yield* follow(followStart, rules, own);
+  yield* spawnForRules(rules, function* () {
+    if (!(yield* sendRules(rules)) || !cook.start.auto_cancel) return;
+    const { deviceId, sessionId: session_id } = cook;
+    const values = [{ session_id, auto_cancel: true }];
+    yield* put(actions.writeCommand({ deviceId, service: 'thermometer', command: 'update-session', values }));
+  });
 }

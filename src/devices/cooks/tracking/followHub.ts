@@ -6,7 +6,7 @@ import { omitUnset } from '@/base/omitUnset';
 import { DAY_MS } from '@/base/time/days';
 import { isCompleteList } from '@/cloud/removeNulls';
 import { BACKGROUND_REPORT_LIMIT_MS, requestCookIds } from '@/devices/cooks/commands/requestCookIds';
-import { writeRulesMissingIn } from '@/devices/protocol/alertRuleDelivery';
+import { resendRulesMissingInReport } from '@/devices/protocol/alertRuleDelivery';
 import { sendRequest } from '@/state/access/requestFamily';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -319,7 +319,10 @@ export function* handleV2Process({
   else if (sessions) {
     for (const entry of sessions) {
       yield* takeReport({ deviceId, session: entry, isListed: true });
-      yield* withErrorLogging('handleV2Process error:', writeRulesMissingIn)({ deviceId, session: entry });
+      yield* withErrorLogging(
+        'handleV2Process error:',
+        resendRulesMissingInReport,
+      )({ deviceId, session: entry });
     }
     const cooks = sessions.map(({ session_id }) => String(session_id));
     const limitMs = requestId === undefined ? undefined : BACKGROUND_REPORT_LIMIT_MS;
