@@ -13,7 +13,7 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
 import { type ApplianceData, useAppliance } from './useAppliance';
-import { useOwnRequest } from './useOwnRequest';
+import { useRemovalRequest } from './useRemovalRequest';
 
 export interface DetailsParams {
   deviceId: string;
@@ -39,11 +39,11 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
   const { checkForUpdate } = useSliceActions('Device');
   const translateError = useErrorTranslation();
 
-  const removal = useOwnRequest(
+  const removal = useRemovalRequest(
     useAppSelector((state) => state.Device.removeDeviceState),
     deviceId,
   );
-  const reset = useOwnRequest(
+  const reset = useRemovalRequest(
     useAppSelector((state) => state.Device.resetDeviceState),
     deviceId,
   );

@@ -1,13 +1,7 @@
-import { race, type SagaGenerator, select } from 'typed-redux-saga';
+import { type SagaGenerator, select } from 'typed-redux-saga';
 import { isUnansweredError } from '@/devices/protocol/commandErrors';
-import {
-  awaitOutcome,
-  COMMAND_LIMIT_MS,
-  commandRequestPromise,
-  waitForCommandResponse,
-} from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import type { RequestId } from '@/devices/protocol/types';
-import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -40,10 +34,7 @@ interface Sent {
 function* awaitLateResponse(sent: Sent): SagaGenerator<{ error?: unknown } | undefined> {
   const status = yield* select(deviceCommandResponseSelector, sent);
   if (!status?.loading) return status?.error ? undefined : status;
-  const { outcome } = yield* race({
-    outcome: waitForCommandResponse(sent.requestId, sent.deviceId),
-    timeout: backgroundDelay(COMMAND_LIMIT_MS),
-  });
+  const outcome = yield* awaitOutcome(sent);
   // Record the command as completed, so that it isn't sent any more. Otherwise it could undo a newer change when the phone
   // wakes up.
   if (!outcome) yield* commandRequestPromise({ ...sent, data: {} });

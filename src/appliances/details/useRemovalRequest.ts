@@ -6,7 +6,7 @@ import { type ApplianceRequest, getApplianceRequest } from '@/state/access/appli
  * state only contains the latest request, which may be about another appliance. The request for this one is therefore
  * remembered here.
  */
-export function useOwnRequest(
+export function useRemovalRequest(
   request: ApplianceRequest | undefined,
   deviceId: string,
 ): ApplianceRequest | undefined {
