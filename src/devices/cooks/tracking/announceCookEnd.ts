@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { fork, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { BACKGROUND_REPORT_LIMIT_MS, requestCookIds } from '@/devices/cooks/commands/requestCookIds';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
@@ -11,6 +11,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getOutcomeExpiry } from './expectedEnd';
 import { awaitCloudAnswer, wasDone, wasEverHot } from './foodMeasurements';
+import { allowNextCook, deleteRecord } from './lifecycle';
 import { findMissedEnd } from './missedEnd';
 import { captureEnd, findSuccessor, type GoneCook, resolveEnd } from './resolveEnd';
 import { showCookOutcome } from './showCookOutcome';
@@ -91,16 +92,18 @@ function* announceManualCookEnd(
 }
 
 /**
- * Handles the end of a cook that belongs to no recipe. If the user didn't end it on purpose, the phone that has started
- * the cook informs them. Otherwise the cook's card would disappear without a reason, with the food half done.
+ * Removes a cook. If the user didn't end it on purpose, the phone that has started the cook informs them. Otherwise the
+ * cook's card would disappear without a reason, with the food half done.
  */
-export function* handleRemovedCook({
-  payload: { sessionId, userIntended },
-}: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
+export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
+  const { sessionId, userIntended } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const { deviceId } = process ?? {};
-  if (userIntended || !process || !deviceId) return;
+  // Determine the owner before the record is deleted.
   const isOwn = (yield* select(getCookOwner, { deviceId, sessionId })) === 'phone';
+  yield* fork(withErrorLogging('deleteRecord error:', deleteRecord), payload, process);
+  if (!process || !deviceId) return;
+  if (userIntended) return yield* allowNextCook({ deviceId, sessionId: String(sessionId) });
   const cook = { ...(yield* select(captureEnd, { sessionId, process }, Date.now())), deviceId, isOwn };
   yield* runPendingEnd(cook, () => announceManualCookEnd(cook));
 }

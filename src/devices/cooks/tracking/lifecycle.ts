@@ -184,9 +184,12 @@ function* clearOnceSeen(sessionId: SessionId, clear: typeof clearNotificationsOf
   if (!hasReturned) yield* call(clear, String(sessionId));
 }
 
-export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
-  const { sessionId, userIntended = false, isAwaited, isAlarming, isDone } = payload;
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+/** Deletes the record of a cook, and removes the cook's notifications and live activity. */
+export function* deleteRecord(
+  removal: ReturnType<typeof actions.removeProcess>['payload'],
+  process: CookProcess | undefined,
+) {
+  const { sessionId, userIntended = false, isAwaited, isAlarming, isDone } = removal;
   const hasSummary = !!(yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary;
   yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
   if (userIntended && !isAwaited) yield* deleteCookData(sessionId);
@@ -222,10 +225,7 @@ export function* clearCancellation(report: ApplianceUpdate): SagaGenerator<void>
  * Allows a recipe's next cook to appear after the user has ended one. All cooks of a recipe share one id, and another
  * phone may send the next: the oven then heats again.
  */
-export function* allowNextCook({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
-  const sessionId = String(payload.sessionId);
-  const { deviceId } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  if (!payload.userIntended || !deviceId) return;
+export function* allowNextCook({ deviceId, sessionId }: { deviceId: string; sessionId: string }) {
   const { isOver } = yield* race({
     isOver: call(function* () {
       yield* takePayload(

@@ -21,7 +21,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { ApplianceUpdate } from '@/state/process/types';
-import { handleRemovedCook } from './announceCookEnd';
+import { removeProcess } from './announceCookEnd';
 import { clearAllProcesses } from './clearAllProcesses';
 import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
@@ -29,11 +29,9 @@ import { checkNotificationsForThermometer, handleV2Process } from './followHub';
 import { handleV3Process, markDoneRoast } from './followOven';
 import { remindOfFoodOnHeat } from './foodOnHeat';
 import {
-  allowNextCook,
   clearCancellation,
   clearFinishedProcessesInstructions,
   deletePastCookData,
-  removeProcess,
   startProcess,
 } from './lifecycle';
 import { storeBluetoothReports } from './outdatedCloudReports';
@@ -58,9 +56,6 @@ export function* processRootSaga() {
   yield* fork(trackReconnections);
   yield* fork(storeBluetoothReports);
   yield* takeEvery(actions.startProcess, withErrorLogging('start process error:', startProcess));
-  // Start this worker before `removeProcess`, as it needs the cook's record.
-  yield* takeEvery(actions.removeProcess, withErrorLogging('handleRemovedCook error:', handleRemovedCook));
-  yield* takeEvery(actions.removeProcess, withErrorLogging('allowNextCook error:', allowNextCook));
   yield* takeEvery(actions.removeProcess, withErrorLogging('remove process error:', removeProcess));
   yield* takeEvery(actions.endCook, withErrorLogging('end cook error:', endCook));
   yield* takeEvery(actions.clearAllProcesses, clearAllProcesses);
