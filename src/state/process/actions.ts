@@ -64,8 +64,8 @@ export const processActionCreators = {
   removeProcess: createAction<Removal>('PROCESS_REMOVE_PROCESS'),
   removeProcessSuccess: createAction<Removal>('PROCESS_REMOVE_PROCESS_SUCCESS'),
   /**
-   * Ends a cook for the user, from any screen. The cook disappears at once. If the appliance refuses or can't be
-   * reached, the cook reappears with a message.
+   * Ends a cook for the user, from any screen. The cook of an oven or a cooker stays visible until it has ended, because
+   * the appliance may be hot. A hub's cook disappears at once, and reappears if the hub refuses.
    */
   endCook: createAction<CookEnd>('PROCESS_END_COOK'),
   /**

@@ -144,14 +144,14 @@ test.each([
   },
 );
 
-test('a cook that the oven refuses to end is shown again', async () => {
+test('a cook that the oven refuses to end stays visible', async () => {
   const { oven, deviceId, dispatch, getState, getCook, pass } = await startPie();
   oven.handle({ press: 'start' });
   await pass(6);
   oven.nextCommand = 'refused';
   const sessionId = processSessionIdSelector(getState(), { deviceId }) ?? '';
   dispatch(processActionCreators.endCook({ deviceId, sessionId }));
-  expect(getCook()).toBeUndefined();
+  expect(getCook()).toBeDefined();
   await pass(3);
   expect(toasts.getShown()?.text1).toBe('Command Failed');
   await pass(6);

@@ -99,6 +99,11 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     onPress: progress.handleOpenAddTimeDrawer,
   } as const;
   const row = getButtonRow({ cook, session, ...people });
+  const ending = {
+    disabled: isEnding,
+    'aria-busy': isEnding,
+    rightComponent: isEnding && <Spinner color={colors.textPrimary} />,
+  };
   const rowButtons: Record<RowButton, ButtonProps> = {
     spinner: {
       variant: 'tertiary',
@@ -109,16 +114,14 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     },
     join: joinButton,
     support: { variant: 'transparent', children: t('contactSupport'), onPress: handleContactSupport },
-    close: { variant: row.length > 1 ? 'secondary' : 'tertiary', children: t('close'), onPress: close },
-    cookOn: { ...cookOn, variant: 'primary' },
-    end: {
-      variant: 'destructiveSecondaryOnSurface',
-      children: t('endCook'),
-      disabled: isEnding,
-      'aria-busy': isEnding,
-      rightComponent: isEnding && <Spinner color={colors.textPrimary} />,
-      onPress: end,
+    close: {
+      ...ending,
+      variant: row.length > 1 ? 'secondary' : 'tertiary',
+      children: t('close'),
+      onPress: close,
     },
+    cookOn: { ...cookOn, variant: 'primary' },
+    end: { ...ending, variant: 'destructiveSecondaryOnSurface', children: t('endCook'), onPress: end },
     here: {
       variant: 'primary',
       children: t('hereButton'),

@@ -5,6 +5,7 @@ import { HUB_REPORT_INTERVAL_MS } from '@/base/catalogue/reportIntervals';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
 import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
+import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { findReportGap } from '@/devices/reconnections';
 import { waitForForeground } from '@/platform/appState/waitForForeground';
@@ -210,13 +211,13 @@ export function* deleteRecord(
 const ECHO_MS = 10_000;
 
 /**
- * Removes the mark that this phone has ended a cook, if the appliance still reports the cook after a while. If the cook
- * ends later, that has another reason.
+ * Removes the mark that this phone has ended a cook, if the appliance still reports the cook when the command has
+ * failed. If the cook ends later, that has another reason.
  */
 export function* clearCancellation(report: ApplianceUpdate): SagaGenerator<void> {
   for (const sessionId of listReportedCookIds(report) ?? []) {
     const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-    if (!cancelledAt || Date.now() - cancelledAt < ECHO_MS) continue;
+    if (!cancelledAt || Date.now() - cancelledAt < COMMAND_LIMIT_MS) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
   }
 }

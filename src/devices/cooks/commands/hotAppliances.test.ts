@@ -1,0 +1,89 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { toasts } from '@/ui/design/toast/toasts';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+/** Functions that start a cook on an appliance. */
+const starts = {
+  async oven({ ovens: [oven], dispatch, pass }: Home) {
+    if (!oven) throw new Error('There is no oven');
+    const method = { method_id: 'one', cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
+    const data = { type: 'MANUAL', cooking_methods: [{ ...method, cooking_time: 3600 }] };
+    dispatch(deviceActionCreators.startCook({ deviceId: oven.id, data }));
+    await pass(5);
+    oven.handle({ press: 'start' });
+    return { deviceId: oven.id, isHot: () => !!oven.cook };
+  },
+  async cooker({ cookers: [cooker], dispatch, pass }: Home) {
+    if (!cooker) throw new Error('There is no cooker');
+    const state = { cooking_method: 3, cooking_time: 3600 };
+    const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+    dispatch(deviceActionCreators.startCook({ deviceId: cooker.id, data }));
+    await pass(5);
+    cooker.pressStart();
+    return { deviceId: cooker.id, isHot: () => cooker.state !== 'standby' };
+  },
+};
+
+/** Kills the connection without the phone noticing. New connections hang until the returned function is called. */
+function cutConnection({ cloud, connections }: Home) {
+  for (const connection of connections) connection.state = 'dead';
+  const serve = vi.spyOn(cloud.broker, 'serve');
+  serve.mockImplementation((connection) => void connection.on('error', () => {}));
+  return () => serve.mockRestore();
+}
+
+const faults: Record<string, (home: Home) => unknown> = {
+  'is slow'({ cloud }) {
+    cloud.networkDelay.range = { fromMs: 4000, toMs: 4000 };
+  },
+  'is still being checked after the phone slept': (home) => home.sleep(180),
+  'has died': (home) => cutConnection(home)(),
+  'has died, and the next one is late and slow'(home) {
+    const restore = cutConnection(home);
+    home.cloud.networkDelay.range = { fromMs: 1000, toMs: 1000 };
+    setTimeout(restore, 8000);
+  },
+  'has died, and there is no other': (home) => onTestFinished(cutConnection(home)),
+};
+
+test.each(
+  (['oven', 'cooker'] as const).flatMap((kind) =>
+    Object.keys(faults).map((fault) => [kind, fault, fault.endsWith('no other')] as const),
+  ),
+)('the cook of a hot %s stays visible until it has ended, even if the connection %s', async (...row) => {
+  const [kind, fault, hasFailed] = row;
+  const home = await startHomeSimulation(() => 0.5);
+  toasts.hide();
+  await home.pass(10);
+  const { deviceId, isHot } = await starts[kind](home);
+  await home.pass(20);
+  const listCooks = () => Object.keys(home.getState().Process.uniqueProcesses);
+  const [sessionId] = listCooks();
+  await faults[fault]?.(home);
+  const command = { deviceId, requestId: 'end' };
+  home.dispatch(processActionCreators.endCook({ ...command, sessionId }));
+  // The user presses again in another view.
+  setTimeout(() => home.dispatch(processActionCreators.endCook({ deviceId, sessionId })), 1500);
+  const messages = new Set<unknown>();
+  for (let step = 0; step < 100; step += 1) {
+    if (isHot()) expect(listCooks()).toEqual([sessionId]);
+    const isBusy = deviceCommandResponseSelector(home.getState(), command)?.loading;
+    if (isHot() && step < 40) expect(isBusy).toBe(true);
+    messages.add(toasts.getShown()?.text1);
+    await home.pass(0.5);
+  }
+  expect([isHot(), listCooks().length, messages.has('Command Failed')]).toEqual(
+    hasFailed ? [true, 1, true] : [false, 0, false],
+  );
+  // The user isn't alerted to an end that they wanted.
+  const outcomes = home.actions.filter(processActionCreators.reportCookEnded.match);
+  expect(outcomes.filter(({ payload }) => payload.outcome !== 'endedHere')).toEqual([]);
+});
