@@ -288,6 +288,16 @@ test('a target that was set right after the phone woke up replaces one that anot
   expect(hub.sessions[0]?.settings.target_temp).toBe(165);
 });
 
+test('a target that was set right after the phone woke up reaches the hub even if every response takes 8 s', async () => {
+  const { home, hub } = await startSteak();
+  home.cloud.networkDelay.range = { fromMs: 4000, toMs: 4000 };
+  await home.sleep(600);
+  const change = { targetTemp: 165, isRemovalAdjusted: true };
+  home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
+  await home.pass(60);
+  expect(hub.sessions[0]?.settings.target_temp).toBe(165);
+});
+
 test('a command that had to wait for the sign-in isn’t sent hours later', async () => {
   const { home, hub } = await startSteak();
   let finishSignIn = () => {};

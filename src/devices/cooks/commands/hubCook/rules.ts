@@ -3,6 +3,7 @@ import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
 import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { replaceRules } from '@/devices/protocol/alertRuleDelivery';
+import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { takePayload } from '@/state/access/outcome';
@@ -113,9 +114,6 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
   }
 }
 
-/** How long to wait until the phone knows a cook's current rule, in ms. Over Bluetooth, the rules arrive one by one. */
-const LEARNING_LIMIT_MS = 10_000;
-
 /**
  * Whether a cook's record was updated since the phone was last away, when it may have missed an alert of the hub. Over
  * Bluetooth, a hub's first report contains only the cook's id, which isn't enough.
@@ -141,11 +139,11 @@ function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
 }
 
 /**
- * Waits until the phone knows the cook's current rule. Returns false if the hub hasn't reported it in time. Then don't
- * change the cook, as that could suppress the next alert.
+ * Waits until the phone knows the cook's current rule, for as long as a command may take. Returns false if the hub
+ * hasn't reported the rule in time. Then don't change the cook, as that could suppress the next alert.
  */
 export function* awaitKnownStage(cook: HubCook): SagaGenerator<boolean> {
-  yield* race({ known: call(awaitStage, cook), late: backgroundDelay(LEARNING_LIMIT_MS) });
+  yield* race({ known: call(awaitStage, cook), late: backgroundDelay(COMMAND_LIMIT_MS) });
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   return !!process && isUpToDate(process);
 }
