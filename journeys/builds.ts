@@ -53,8 +53,8 @@ function hashSources(): string {
 const UNSPLIT_BUNDLE = { EXPO_NO_BUNDLE_SPLITTING: '1' };
 
 /**
- * Setting that makes the build write an id into each program, by which crash reports find its source map. The build
- * does so only if it has a token for uploading source maps. Nothing is uploaded here.
+ * A placeholder for the token that uploads source maps. With a token, the build writes an id into each program, by
+ * which crash reports find its source map. Nothing is uploaded here.
  */
 const NAMED = { SENTRY_AUTH_TOKEN: 'none' };
 
@@ -84,8 +84,8 @@ export function startBuild(program: Program): void {
   rmSync(getSourceHashFile(program), { force: true });
   mkdirSync(FOLDER, { recursive: true });
   const outputFolder = folderOf(program);
-  // If CI has already built the released app, use the same settings, because most of the work is then cached. Otherwise
-  // such a build would take twice as long, so use the quick settings.
+  // Use the released app's settings if CI has already built that app, because most of the work is then cached.
+  // Otherwise use the quick settings, which halve the time.
   const isQuick = !process.env.CI || !existsSync('dist');
   const isReadable = isQuick || program !== 'web';
   const buildProgram = async () => {
@@ -105,7 +105,6 @@ export function startBuild(program: Program): void {
     });
 }
 
-/** Waits for the build and returns its folder. */
 export async function awaitBuild(program: Program): Promise<string> {
   while (!existsSync(getBuildResultFile(program))) await wait(200);
   const failure = readFileSync(getBuildResultFile(program), 'utf8');

@@ -3,7 +3,6 @@ import type { BrowserContext, Page } from 'playwright';
 /** Phones on which the Recipes tab has already been opened. */
 const known = new WeakSet<BrowserContext>();
 
-/** Searches for a recipe by its name and opens its page. */
 export async function findRecipe(page: Page, name: string): Promise<void> {
   await page.getByRole('tab', { name: 'Recipes' }).click();
   if (!known.has(page.context())) {

@@ -6,8 +6,8 @@ import { getHomeHeading, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
 /**
- * Waits for the app's first page, and until no appliance is shown as disconnected. At first they all are, because the
- * page's clock runs ahead.
+ * Waits until the app shows its first page with connected appliances. At first it shows all of them as disconnected,
+ * because the page's clock runs ahead.
  */
 async function waitForAppliances(page: Page): Promise<void> {
   await getHomeHeading(page).waitFor();
@@ -21,8 +21,8 @@ export async function startRecipe(recipe: string) {
   await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {
-    // Let 1.5 s pass. Until then, a button that starts something ignores presses if another button was pressed in the
-    // same place.
+    // Let 1.5 s pass since the previous press. Otherwise a button that starts something would take this press for a
+    // double press, and ignore it.
     await page.clock.fastForward(1500);
     await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
   }
@@ -72,7 +72,7 @@ export async function startRecipe(recipe: string) {
       }
       await expect.poll(passMinute, { timeout: 60_000, interval: 500 }).toBe(true);
     },
-    /** Closes the app, and reopens it after this many seconds. */
+    /** Closes the app. After this many seconds, opens it and the recipe again. */
     async reopen(seconds: number) {
       const address = new URL('/', page.url()).href;
       await page.goto('about:blank');

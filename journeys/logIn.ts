@@ -23,7 +23,6 @@ export async function logIn(page: Page, { email, password } = ann): Promise<void
 /** Heading of the first page after signing in. */
 export const getHomeHeading = (page: Page) => page.getByRole('heading', { name: 'Appliances' });
 
-/** Opens the app as Sam and waits for its first page. */
 export async function openHome(options?: PhoneOptions): Promise<Page> {
   const page = await openSignIn(options);
   await logIn(page, sam);

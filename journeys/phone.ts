@@ -23,8 +23,8 @@ const serveApp = async () => serveFolder(await awaitBuild('web'), { [SIMULATOR_P
 let app: ReturnType<typeof serveApp> | undefined;
 
 /**
- * The browser is shared by all test files of this process, because starting one takes as long as opening a phone. It
- * closes when the process ends.
+ * The browser is shared by all test files of this process, because starting a browser takes as long as opening the app.
+ * It closes when the process ends.
  */
 const shared = globalThis as { browser?: Promise<Browser> };
 
@@ -112,7 +112,6 @@ export interface PhoneOptions extends BrowserContextOptions {
   hasOwnTime?: boolean;
 }
 
-/** Options for the few tests that need animations. */
 export const withAnimations: PhoneOptions = { reducedMotion: 'no-preference' };
 
 /**
@@ -176,7 +175,6 @@ const STEP_MS = 10_000;
  */
 const MAX_AHEAD_MS = 240_000;
 
-/** Advances a phone's clock until the phone shows the text. */
 export async function advanceClockUntil(page: Page, text: string | RegExp): Promise<void> {
   let aheadMs = 0;
   async function isShown() {
@@ -218,7 +216,6 @@ interface Mail {
   link: string;
 }
 
-/** Opens the link in the newest mail to an address. */
 export async function openMailLink(address: string): Promise<void> {
   const readMail = async () => (await (await control('GET', `mail?to=${address}`)).json()) as Mail[];
   await expect.poll(readMail).not.toHaveLength(0);

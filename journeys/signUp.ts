@@ -16,7 +16,6 @@ export async function signUp(page: Page, { email, password } = ann): Promise<voi
 /** Heading of the page for users whose email address isn't verified yet. */
 export const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
 
-/** Signs up on a new phone, up to the page that asks to verify the email address. */
 export async function signUpOnNewPhone(): Promise<Page> {
   const page = await openPhone();
   await signUp(page);

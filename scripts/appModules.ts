@@ -38,7 +38,6 @@ const removeSourceMapLinks: Plugin = {
   },
 };
 
-/** Vite settings for the app's modules in Node. */
 export const appModulesInNode = {
   ...appModules,
   plugins: [removeSourceMapLinks, resettableModules],

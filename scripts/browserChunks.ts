@@ -63,9 +63,9 @@ const ADDRESSES = /(?<="paths":)\{(?:"\d+":\["[^\]]+"\],?)+\}(?=\}\);?$)/gm;
 const READ_ADDRESSES = `(t=>p=>{for(let k in p)p[k]=p[k].map(n=>"${FOLDER}"+t[n]+".js");return p})`;
 
 /**
- * Replaces the files' addresses with numbers. A page needs dozens of files, and the bundler repeats their addresses
- * wherever the page is loaded. Here each file has one list of addresses. The list follows a module's code, so that
- * source maps stay correct.
+ * Replaces the files' addresses with numbers. A page needs dozens of files, and the bundler repeats their addresses at
+ * each import of the page. Instead, each file gets one list of addresses. The list is added after a module's code, so
+ * that source maps stay correct.
  */
 function shortenAddresses(code: string): string {
   const numbers = new Map<string, number>();
@@ -85,7 +85,6 @@ function shortenAddresses(code: string): string {
   return shorter.replace('$chunks(', () => `(self.${table})(`);
 }
 
-/** Merges and shortens the files of a program for browsers. */
 export const mergeChunks = <File extends Chunk>(files: readonly File[]): File[] =>
   joinWorkers(files).map((file) => ({
     ...file,

@@ -15,7 +15,7 @@ const NAMES = [
   'google-chrome-stable',
 ];
 
-/** Where Macs install browsers, which aren't on the PATH. */
+/** Paths of installed browsers on a Mac, where they aren't on the PATH. */
 const APPLICATIONS = ['Chromium', 'Google Chrome'].map(
   (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
 );

@@ -28,7 +28,7 @@ export function startBundler(port: number, env: Record<string, string>) {
 }
 
 interface Build {
-  /** All platforms are written into the same folder. */
+  /** Platforms to build for. The files for all of them are written into the same folder. */
   platforms: readonly ('web' | 'android' | 'ios')[];
   outputFolder: string;
   /** Folder of the app to build. By default this app is built. */

@@ -65,7 +65,10 @@ const elements = [...readdirSync(ELEMENTS), '../../testing/PhoneView.tsx'].map((
   readFileSync(new URL(file, ELEMENTS), 'utf8'),
 );
 
-/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`. */
+/**
+ * Lets Vite serve libraries that are written for Metro: prefers their files for browsers, and accepts JSX in `.js`
+ * files.
+ */
 export const servedLibraries: Plugin = {
   // Vite caches the libraries, which contain our own elements, until a plugin's name changes. So the name contains a
   // hash of the elements.
@@ -85,7 +88,7 @@ export const servedLibraries: Plugin = {
   }),
 };
 
-/** Compiles the app's worklets, and resolves what libraries written for Metro import. */
+/** Compiles the app's worklets, and redirects an import of libraries that are written for Metro. */
 export function nativeLibraries(): Plugin {
   return {
     name: 'native-libraries',

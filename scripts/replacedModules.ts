@@ -5,7 +5,7 @@ import { withSlashes } from './slashes.ts';
 const getPlatformPath = (path: string) => fileURLToPath(new URL(`../src/platform/${path}`, import.meta.url));
 const getLibraryPath = (path: string) => fileURLToPath(new URL(`../node_modules/${path}`, import.meta.url));
 
-/** For each library module that all builds of the app replace, the file that replaces it. */
+/** Files that replace library modules in all builds of the app, keyed by the module's path. */
 const replacements: Record<string, string | undefined> = {
   // Keep only the English error messages. The library has them in fifty languages, and the app's forms have their own
   // texts.

@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite';
 
 /**
- * Matches the modules whose variables tests can reset. Variables in other folders stand for the phone itself, or are
+ * Matches the modules whose variables tests can reset. Variables in other folders hold the phone's own state, or are
  * set once when the app starts.
  */
 const ROOMS = /\/src\/(account|comments|cooking|devices|history|onboarding)\/(?!.*\.test\.)/;

@@ -48,12 +48,10 @@ interface Story {
   seed: number;
   /** What the run has found. Undefined if the run was aborted. */
   outcome?: Outcome & { evenings: ScenarioResult[] };
-  /** Everything that the run has printed. */
   output: string;
   minutes: string;
 }
 
-/** Runs one seed in its own process. */
 function runSeed(seed: number, { isShown }: { isShown: boolean }): Promise<Story> {
   const begin = Date.now();
   const file = `${LOG_FOLDER}/${seed}.json`;

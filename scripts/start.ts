@@ -14,8 +14,8 @@ const canListen = (port: number, host?: string) =>
   });
 
 /**
- * On a Mac one program can listen on all addresses while another uses the same port of 127.0.0.1. Browsers may reach
- * either, so check both.
+ * Whether the port is free. On a Mac, one program can listen on all addresses while another uses the same port of
+ * 127.0.0.1, and browsers may reach either. So this checks both.
  */
 const isFree = async (port: number) => (await canListen(port)) && (await canListen(port, '127.0.0.1'));
 

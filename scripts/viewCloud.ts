@@ -3,16 +3,16 @@ import type * as Accounts from '../simulator/identity/accounts.ts';
 import type * as Tokens from '../simulator/identity/tokens.ts';
 import type * as Server from '../simulator/server.ts';
 
-/** Load the simulator only for views that need a cloud. Many runs have none. */
+/** Loads a module of the simulator. Only views that need a cloud do so, and many test runs have none. */
 const load = <Module>(file: string): Promise<Module> =>
   import(new URL(`../simulator/${file}.ts`, import.meta.url).href);
 
-/** Functions that stop a cloud, by its address. Several test files may have clouds at the same time. */
+/** Functions that stop a cloud, keyed by the cloud's address. Several test files may have clouds at the same time. */
 const stops = new Map<string, () => Promise<void>>();
 
 /**
- * Starts a cloud with the sample user, which a page can't do itself. Returns its address and the app's data of the
- * logged-in user.
+ * Starts a cloud with the sample user, which a page can't do itself. Returns the cloud's address, and the user's data
+ * as the app stores them after a login.
  */
 export const openCloud: BrowserCommand<[]> = async () => {
   const { startSimulator } = await load<typeof Server>('server');

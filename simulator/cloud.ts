@@ -15,7 +15,6 @@ export interface Cloud {
   readonly feedComponents: number;
   /** Number of recipes that a search can find. 0 uses the sample recipes unchanged. */
   readonly recipeCount: number;
-  /** The simulated appliances. */
   readonly kitchen: { all(): Appliance[] };
   /** The phones that receive push messages. */
   readonly phones: Pick<PhoneEnvironment, 'change'>;

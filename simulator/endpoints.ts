@@ -115,7 +115,6 @@ interface SocketEndpoint {
   isForDevelopers?: boolean;
 }
 
-/** Web sockets by their path. */
 export const sockets: Record<string, SocketEndpoint> = {
   '/phone': { connect: (socket, simulation) => simulation.phones.connect(socket), isForDevelopers: true },
   '/graphql/realtime': { connect: connectRealtime },

@@ -17,7 +17,6 @@ export interface SimulationOptions {
   addInitialData?: (simulation: Simulation) => void;
 }
 
-/** A recorded request to one of the maker's services. */
 interface RecordedRequest {
   method: string;
   path: string;

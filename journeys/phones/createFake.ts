@@ -5,7 +5,9 @@ export type Members = Record<string, unknown>;
 export const doNothing = () => undefined;
 export const subscription = { remove: doNothing };
 
-/** Returns an object that has every member: the given ones, and functions that do nothing. */
+/**
+ * Returns an object that seems to have every member: the given ones, and for all other names functions that do nothing.
+ */
 export function createFake(
   members: Members = {},
   missing: (name: string) => unknown = () => async () => undefined,

@@ -73,7 +73,7 @@ const followPress = (page: Page, text: string) =>
             return;
           watcher.disconnect();
           // Resolve once the frame has been painted: a message that is posted in `requestAnimationFrame` arrives after
-          // that.
+          // the painting.
           const { port1, port2 } = new MessageChannel();
           port1.onmessage = () => resolve(performance.now() - pressedAt);
           requestAnimationFrame(() => port2.postMessage(undefined));

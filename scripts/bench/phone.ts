@@ -13,8 +13,8 @@ async function until(isDone: () => boolean) {
 }
 
 /**
- * Returns how often the app for Android wakes up per minute while nothing cooks. The app in a browser can't show this:
- * there the browser detects which views are visible, but on phones the app's own code has to do that.
+ * Returns how often the app for Android wakes up per minute while nothing cooks. A browser can't show this, because it
+ * detects by itself which views are visible. On phones, the app's own code has to do that.
  */
 export async function measurePhone(): Promise<number> {
   startBuild('phones');

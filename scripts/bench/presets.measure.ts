@@ -18,7 +18,7 @@ test('a catalogue of realistic size opens and finds foods without a noticeable d
   const { cloud } = await startSignedInCloud();
   cloud.presetNodes = NODES;
 
-  /** Starts the app and opens the presets. Returns how long that and a search take. */
+  /** Starts the app and opens the presets. Returns how long the opening and a search take. */
   async function visit() {
     const { dispatch, getState, store, stop } = startTestStore({ families: [calculatorSaga] });
     dispatch(appActionCreators.setAppState({ deviceInfo: { APP_VERSION: '1.0.0' } }));

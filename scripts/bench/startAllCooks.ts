@@ -2,7 +2,6 @@ import { plugInAppliances } from '@/testing/soak/appliances';
 import type { Hub } from '../../simulator/appliances/hub/hub';
 import type { Simulation } from '../../simulator/simulation';
 
-/** Starts to cook a roast with a probe on the grill. */
 export function startRoast(hub: Hub, address: string): void {
   hub.handle({ probe: address, food: 'roast', place: 'grill' });
   const off = {

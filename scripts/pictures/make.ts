@@ -67,7 +67,6 @@ export function drawAll(): Map<string, string> {
   return files;
 }
 
-/** Returns the paths of the files that are in the folder now. */
 export const listFiles = (): string[] =>
   readdirSync(FOLDER, { recursive: true, withFileTypes: true })
     // Skip hidden files, which Macs leave in folders that were opened.

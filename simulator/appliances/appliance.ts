@@ -24,7 +24,6 @@ export interface Answer {
   data?: Fields;
 }
 
-/** Thrown when an appliance can't or won't run a command. */
 export class CommandFailure extends Error {
   readonly code: AnswerCode;
   constructor(message: string, code: AnswerCode = answerCodes.failed) {
@@ -57,8 +56,8 @@ export function checkFields(value: unknown, shape: Shape, subject: string): Fiel
 }
 
 /**
- * Faults that can be planned for the next command. Queries of the state never get one, because phones send them all the
- * time.
+ * Faults that can be planned for the next command. Queries of the state don't use them up, because phones send queries
+ * all the time.
  */
 export const commandFaults = ['refused', 'late', 'twice', 'ignored'] as const;
 export type CommandFault = (typeof commandFaults)[number];
@@ -82,7 +81,7 @@ export type ApplianceReport =
   | { type: 'state'; isWhole: boolean }
   /** An event, such as an alert. */
   | { type: 'event'; name: string; data: Fields }
-  /** The appliance has become reachable for the cloud or for phones, or unreachable. */
+  /** The cloud or phones can reach the appliance now, or no longer can. */
   | { type: 'reach' }
   /** Progress of a firmware update. `status` is only set at the end: 0 means success. */
   | { type: 'firmware'; percent: number; status?: number };
@@ -96,7 +95,6 @@ export interface Owner {
   notification_key?: string;
 }
 
-/** Data of the hardware and its firmware. */
 interface Hardware {
   device_id: string;
   model_number: string;
@@ -114,7 +112,6 @@ export interface Connectivity {
   hasInternet: boolean;
   /** Whether phones can reach the appliance by Bluetooth. */
   isInRange: boolean;
-  /** Whether the appliance refuses to pair with further phones. */
   refusesPairing: boolean;
 }
 
@@ -169,7 +166,7 @@ export abstract class Appliance {
     this.name = name;
     this.owner = owner;
     this.now = now;
-    // A new appliance isn't plugged in, and isn't on any network yet.
+    // An appliance that is plugged in from the start is also on the Wi-Fi. A new appliance is neither.
     this.connectivity = {
       isPluggedIn,
       isOnWifi: isPluggedIn,
@@ -223,7 +220,7 @@ export abstract class Appliance {
     return () => this.#listeners.delete(listener);
   }
 
-  /** Plugs the appliance in or out, or moves it into or out of the range of a network or phone. */
+  /** Plugs the appliance in or unplugs it, or moves it into or out of the range of a network or phone. */
   setConnectivity(situation: Partial<Connectivity>) {
     const wasOn = this.isOn;
     this.connectivity = { ...this.connectivity, ...situation };
@@ -284,8 +281,8 @@ export abstract class Appliance {
       }
     }
     if (!this.connectivity.hasInternet) {
-      // Count how long the connection has been dead. Once the appliance has noticed that, it can't reconnect without
-      // internet.
+      // Count how long the connection has been dead. Once the appliance has noticed the loss, it can't reconnect
+      // without internet.
       this.#withoutInternetSec = this.isConnected ? this.#withoutInternetSec + seconds : KEEP_ALIVE_SEC;
       this.notifyListeners({ type: 'reach' });
     }

@@ -126,7 +126,7 @@ export class Kitchen {
 
   /**
    * Adds a neighbour's appliance. Phones find it by Bluetooth, but its owner doesn't use this simulator. With `isUsed`,
-   * the appliance is second-hand: it has no owner in the cloud, but still reports its last one.
+   * the appliance is second-hand: the cloud knows no owner, but the appliance still reports its last owner.
    */
   addNeighbour(kind: ReturnType<typeof kindOf>, isUsed = false): Appliance {
     const device_id = randomUUID();
@@ -215,7 +215,7 @@ export class Kitchen {
         },
         name,
         owner: owner ? { user_id: owner, cognito_id: identityIdOf(this.#cloud, owner) } : {},
-        // A new appliance isn't plugged in yet.
+        // An appliance without an owner is new, and not plugged in yet.
         isPluggedIn: owner !== undefined,
         now: () => Math.floor(this.#cloud.now() / 1000),
         newestFirmware: newestFirmware.version,
@@ -243,7 +243,6 @@ export class Kitchen {
     this.#storeFirmwareVersion(appliance);
   }
 
-  /** Stores an appliance's firmware version for the devices service. */
   #storeFirmwareVersion({ id, hardware: { manifest_version } }: Appliance) {
     const records = appliancesOf(this.#cloud);
     const record = records.all().find(({ device_id }) => device_id === id);

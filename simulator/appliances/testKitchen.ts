@@ -36,7 +36,6 @@ export async function startTestKitchen<Machine extends Appliance>(deviceId: stri
     appliance,
     phone,
     publish,
-    /** Sends a request to a REST service as Ann. */
     async sendRequest(method: string, path: string) {
       const token = issueIdToken(cloud, ann, 'password', now / 1000);
       const response = await fetch(cloud.url + path, {
@@ -55,7 +54,7 @@ export async function startTestKitchen<Machine extends Appliance>(deviceId: stri
     /** Bodies of all messages so far whose topic contains `part`. */
     getMessages: (part: string) =>
       cloud.broker.getMessages(part).map(({ body }) => body as { [group: string]: Fields }),
-    /** Sends a command in an envelope like the app, and returns its answer. */
+    /** Sends a command in an envelope, like the app, and returns the appliance's answer. */
     async send(root: string, topic: string, requestId: number | string, data: Fields = {}) {
       const response_topic = `${root}/cmd/app/${own}/res/${requestId}`;
       const envelope = {

@@ -25,7 +25,6 @@ interface RecordedMessage {
   body: unknown;
 }
 
-/** The request that opens a connection. */
 type OpeningRequest = Pick<IncomingMessage, 'url' | 'headers'>;
 
 type Listener = (message: RecordedMessage) => void;
@@ -77,7 +76,7 @@ export class MessageBroker {
 
   close = () => new Promise<void>((resolve) => this.#aedes.close(resolve));
 
-  /** Whether the broker accepts a connection with this address. */
+  /** Whether the broker accepts this connection. The request's address must contain a valid signature. */
   admits = (request: OpeningRequest) => this.mode !== 'refusing' && this.#readIdentity(request) !== undefined;
 
   connect(socket: WebSocket, request: IncomingMessage) {
@@ -85,7 +84,7 @@ export class MessageBroker {
     else socket.close(1008);
   }
 
-  /** Serves a client whose address has been accepted. */
+  /** Serves a client that `admits` has accepted. */
   serve(stream: Duplex, request: OpeningRequest) {
     const identity = this.#readIdentity(request);
     if (!identity) return;
@@ -104,7 +103,6 @@ export class MessageBroker {
     );
   }
 
-  /** Publishes that an appliance has connected or disconnected. */
   publishPresence(deviceId: string, isConnected: boolean) {
     const eventType = isConnected ? 'connected' : 'disconnected';
     this.publish(`$aws/events/presence/${eventType}/${deviceId}`, {

@@ -181,7 +181,7 @@ const risotto = {
   'torvel:dietary_info': { allergens: ['Milk'] },
 };
 
-/** Has no cooking time for the cooker, because the assistant's recipes can be incomplete. */
+/** An incomplete recipe, such as the assistant can write: it has no cooking time for the cooker. */
 const rice = {
   '@type': 'Recipe',
   name: 'Basmati Rice',
@@ -220,7 +220,7 @@ const rice = {
   ]),
 };
 
-/** Doesn't say when to take the food off the heat, because the assistant's recipes can be incomplete. */
+/** An incomplete recipe, such as the assistant can write: it doesn't say when to take the food off the heat. */
 const turkey = {
   '@type': 'Recipe',
   name: 'Grilled Turkey Breast',

@@ -76,7 +76,6 @@ export const featureCompatibilities = [
   ...featuresOf(categoryIds.oven, ['file_transfer', 'device_sharing', 'language_settings', 'toast_presets']),
 ];
 
-/** Names and texts of a thermometer's alerts. */
 const thermometerAlerts: Record<
   (typeof Alert)[keyof typeof Alert],
   [name: string, english: string, french: string]

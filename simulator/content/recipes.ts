@@ -89,7 +89,7 @@ const writeIngredient = (sketch: RecipeSketch, line: Line, position: number) => 
   };
 };
 
-/** Ids of the parts are numbered in the order of the steps. */
+/** Returns the id of a recipe's part. Parts are numbered in the order of their steps. */
 const partIdOf = ({ id }: RecipeSketch, part: number) => `${id}-part-${part + 1}`;
 
 const writePart = (

@@ -3,7 +3,6 @@ import { page } from '../frame/page.ts';
 
 interface WebsitePage {
   title: string;
-  /** The sections of the page. */
   sections: [heading: string, text: string][];
 }
 

@@ -30,7 +30,7 @@ function attempt<Result>(change: () => Result): Result {
   }
 }
 
-/** Control requests with which other users write, like or delete comments while the user has the app open. */
+/** Control requests that make other users write, like or delete comments while the user has the app open. */
 export const commentOperations: Record<string, (request: HttpRequest, simulation: Simulation) => unknown> = {
   'GET /comments': (_request, simulation) =>
     commentsOf(simulation)

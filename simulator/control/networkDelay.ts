@@ -9,7 +9,6 @@ export interface DelayRange {
   toMs: number;
 }
 
-/** Delays everything that the cloud sends to the phones. */
 export class NetworkDelay {
   range: DelayRange = { fromMs: 0, toMs: 0 };
 

@@ -60,8 +60,8 @@ export class PhoneEnvironment {
   }
 
   /**
-   * Listens to a type of event. The listener may reply to the phone. Other phones only receive the event if it
-   * describes a lasting state.
+   * Listens to a type of event, to reply to the phone. Once a type has a listener, its events are no longer passed on
+   * to other phones, except lasting states.
    */
   on(type: string, listener: Listener) {
     const listeners = this.#listeners.get(type) ?? new Set();

@@ -34,7 +34,6 @@ export interface Switch extends Effects {
   times?: number;
 }
 
-/** The switches that are set: faults and delays for the cloud's answers. */
 export class Switches {
   #switches: Switch[] = [];
 

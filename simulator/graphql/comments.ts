@@ -87,7 +87,6 @@ function check(cloud: Cloud, comment: CommentRecord): CommentRecord {
   return comment;
 }
 
-/** Notifies the author of the comment that was replied to. */
 function notifyOfReply(cloud: Cloud, { comment_id, parent_id, user_id, message }: CommentRecord) {
   const parent = parent_id && commentsOf(cloud).get(parent_id);
   if (!parent || parent.user_id === user_id) return;
@@ -126,7 +125,6 @@ function updateComment(cloud: Cloud, stored: CommentRecord, input: CommentInput)
 export const deleteComment = (cloud: Cloud, comment: CommentRecord) =>
   save(cloud, { ...comment, deleted_at: timeOf(cloud) });
 
-/** Blocks a comment, like a moderator. */
 export const blockComment = (cloud: Cloud, id: string) =>
   save(cloud, { ...find(cloud, id), status: 'BLOCKED' });
 

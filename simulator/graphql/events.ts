@@ -11,7 +11,10 @@ function emitterOf(cloud: Cloud): EventEmitter {
 
 const nameOf = (root: string, value: unknown) => `${root} ${value}`;
 
-/** Sends an event to those subscribers of `root` whose argument has the same value as the event's field. */
+/**
+ * Sends an event to the subscribers of `root`. `argument` names both an argument of the subscription and a field of the
+ * event: only subscribers for whom the two have the same value receive the event.
+ */
 export function publish(cloud: Cloud, root: string, argument: string, event: object) {
   const value = (event as Record<string, unknown>)[argument];
   emitterOf(cloud).emit(nameOf(root, value), { [root]: event });

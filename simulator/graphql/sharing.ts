@@ -33,7 +33,6 @@ const findAppliance = (cloud: Cloud, deviceId: string) =>
 const accepterId = (cloud: Cloud, { accepter_email }: Share) =>
   findByEmail(cloud, accepter_email)?.id ?? null;
 
-/** The user whose permissions are checked. */
 type CheckedUser = Pick<Caller, 'account'>;
 
 const isAccepter = ({ accepter_email }: Share, { account }: CheckedUser) => accepter_email === account.email;

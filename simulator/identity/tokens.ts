@@ -41,8 +41,8 @@ export class TokenError extends Error {
 export const nowSec = (cloud: Cloud) => Math.floor(cloud.now() / 1000);
 
 /**
- * Current time in seconds, with fractions. So a token is also invalid if its session ended in the second in which it
- * was issued.
+ * Current time in seconds. The fractions show whether a token was issued before or after the user's sessions were
+ * ended, even within the same second.
  */
 export const issuedAtSec = (cloud: Cloud) => cloud.now() / 1000;
 
@@ -107,8 +107,8 @@ export function issueIdToken(cloud: Cloud, account: Account, method: string, sig
 }
 
 /**
- * Returns the user of an ID token. Throws if the token is forged, has expired, or is older than the last end of all
- * sessions.
+ * Returns the user of an ID token. Throws if the token is forged, has expired, or was issued before all sessions of the
+ * account were last ended.
  */
 export function readIdToken(cloud: Cloud, token: string): Caller {
   const claims = readToken<IdClaims>(cloud, token, ID_ISSUER);
@@ -138,7 +138,6 @@ export function issueCloudToken(cloud: Cloud, identityId: string, accountId: str
   return signToken(cloud, claims);
 }
 
-/** Returns the identity and the account of a cloud token. */
 export function readCloudToken(cloud: Cloud, token: string) {
   const { sub, account_id } = readToken<CloudClaims>(cloud, token, CLOUD_ISSUER);
   return { identityId: sub, accountId: account_id };

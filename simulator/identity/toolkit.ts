@@ -80,7 +80,7 @@ const profile = (account: Account) => ({
 const session = (cloud: Cloud, account: Account, method: string): Session =>
   issueSession(cloud, account, method, nowSec(cloud));
 
-/** Operations of `accounts:…`. Each returns its answer without the `kind`. */
+/** Operations at the path `accounts:<name>`, keyed by name. `run` returns the answer without its member `kind`. */
 const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) => object]> = {
   signUp: [
     'SignupNewUserResponse',

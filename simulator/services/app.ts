@@ -27,7 +27,6 @@ const findLink = (cloud: Cloud, domain: string, path: string) =>
     .all()
     .find((link) => domain === link.domain && path === link.path);
 
-/** Redirects a browser from a short link to its address. */
 export function followShortLink(cloud: Cloud, domain: string, path: string): HttpResponse {
   const link = findLink(cloud, domain, path);
   if (!link) throw new HttpError(404, 'NotFound', `There is no ${path}`);

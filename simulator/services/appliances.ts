@@ -8,7 +8,7 @@ export const categoryIds = {
   oven: '4a3cd4f1-839b-4f45-80ea-08f594ff74c3',
 };
 
-/** Dehydrators have no category. */
+/** Returns the category id of a model. Null for dehydrators, which have no category. */
 export const categoryOf = (model: string): string | null =>
   ({
     cooker: categoryIds.cooker,
@@ -31,8 +31,8 @@ export interface Appliance {
   /** Account id of the owner. Undefined if nobody has registered the appliance. */
   owner?: string;
   /**
-   * The owner before the appliance was removed from the account. The appliance still uses that owner's topics, until it
-   * is reset or gets a new owner.
+   * The last owner, who has removed the appliance from the account. The appliance still uses that owner's topics, until
+   * it is reset or gets a new owner.
    */
   lastOwner?: string;
   first_connected_at?: string;

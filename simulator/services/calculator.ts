@@ -50,7 +50,7 @@ export const serializeNodeWithChildIds = (cloud: Cloud, node: PresetNode) => ({
   children: childrenOf(treeOf(cloud, node.calculator_type), node).map(({ node_id }) => node_id),
 });
 
-/** Returns the nodes, and those below them down to `levels`. */
+/** Returns the nodes and those below them, `levels` levels in all. */
 function withLevels(tree: PresetTree, nodes: PresetNode[], levels: number): PresetNode[] {
   if (levels <= 0 || nodes.length === 0) return [];
   const below = nodes.flatMap((node) => childrenOf(tree, node));

@@ -67,7 +67,6 @@ export function serializeRecipeFields(cloud: Cloud, recipe: RecipeDocument, fiel
   return expandMediaPaths(cloud.url, withNulls(selected as Partial<typeof full>));
 }
 
-/** Returns the recipe with all its fields. */
 export const serializeRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
   serializeRecipeFields(cloud, recipe, [...Object.keys(recipe), 'profiles', 'total_likes']);
 

@@ -23,7 +23,7 @@ export type HistoryEntry = Owned &
 export interface Participant extends Owned {
   cooking_history_user_id: string;
   cooking_history_id: string;
-  /** The phone with which they have joined. */
+  /** Id of the phone with which the user has joined. */
   client_id?: string;
   status: 'JOINED' | 'LEFT';
 }
@@ -43,7 +43,6 @@ export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('co
 export const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
-/** Adds a notice to a user's notification centre. */
 export function addNotice(
   cloud: Cloud,
   notice: Pick<Notice, 'user_id' | 'title' | 'body' | 'notification_data'>,
@@ -57,7 +56,6 @@ export function addNotice(
 export const hasSession = (data: HistoryEntry['data'], sessionId: string) =>
   String(data.session_id) === sessionId;
 
-/** Phones of the users who take part in a cook. */
 export function findParticipantPhones(cloud: Cloud, sessionId: string): (string | undefined)[] {
   const hasJoined = ({ cooking_history_id: id, status }: Participant) => {
     const data = historyOf(cloud).get(id)?.data;

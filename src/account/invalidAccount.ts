@@ -18,7 +18,7 @@ import { signInTracker, signOutTracker } from './workers/operationTrackers';
  */
 export function watchInvalidAccount(): () => void {
   return authService.onSignedOut(async ({ isElsewhere }) => {
-    // Ignore sign-outs that the app has caused itself. Each sign-in begins with one, too.
+    // Ignore sign-outs that the app has caused itself. Each sign-in begins with a sign-out, too.
     if (signInTracker.isRunning() || signOutTracker.isRunning() || !isAuthenticated()) return;
     const { dispatch, getState } = getStore();
     const email = userEmailSelector(getState());

@@ -2,7 +2,6 @@ import { isValidEmail } from '@/base/email';
 
 type AddressError = 'invalidEmail' | 'inviteSelf';
 
-/** Text and error of an address field. */
 export interface AddressField {
   text: string;
   error?: AddressError;

@@ -15,10 +15,6 @@ interface InviteFormOptions {
   permission: SharedDevicePermission;
 }
 
-/**
- * Returns the state of the form for invitations to an appliance, and functions that change the form and send the
- * invitations.
- */
 export function useInviteForm({ deviceId, permission }: InviteFormOptions) {
   const client = useClient();
   const ownEmail = useAppSelector(userEmailSelector);

@@ -1,4 +1,3 @@
-/** Rounds to a number of decimals. */
 export function roundDegrees(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   // Adding 0 turns -0 into 0.

@@ -2,7 +2,6 @@ import { config } from '@/base/config';
 
 const page = (path: string) => `${config.WEBSITE_URL}${path}`;
 
-/** Pages that menus link to. */
 export const TORVEL_URL_CONSTANTS = {
   /** Terms that users accept when they create an account. */
   TOS: page('/pages/terms-of-service'),

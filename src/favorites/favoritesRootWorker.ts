@@ -85,7 +85,7 @@ function* loadLikes(after: string, limit: number, least = 0): SagaGenerator<Like
   const { data = [], paging = {} } = Array.isArray(page) ? {} : page;
   const recipes = data.flatMap(({ recipe }) => recipe ?? []);
   const nextCursor = paging.cursors?.after;
-  // The last page has either no next cursor or its own. Otherwise, the requests would never end.
+  // The last page may name its own cursor as the next one. Stop there, because the requests would never end otherwise.
   const hasMore = Boolean(paging.has_more && nextCursor && nextCursor !== after);
   if (!nextCursor || !hasMore || recipes.length === 0 || recipes.length >= least) {
     return { recipes, nextCursor, hasMore };

@@ -9,7 +9,6 @@ import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 const openNotifications = () =>
   navigate(SCREENS.MAIN, { screen: SCREENS.HOME, params: { screen: SCREENS.NOTIFICATION } });
 
-/** Opens the notifications. The bell shows whether there are new notifications. */
 export const NotificationButton = memo(function NotificationButton() {
   const hasNew = useAppSelector(notificationHasNewSelector);
   // Only disable the button if the phone is known to be offline.

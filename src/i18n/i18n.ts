@@ -8,7 +8,7 @@ import { createTranslator, type Entry, type Run, type Values } from './translato
 
 export { resources };
 
-/** Namespace of keys that don't name one. */
+/** Namespace of all keys that don't contain a namespace. */
 export const defaultNS = 'common';
 
 /**

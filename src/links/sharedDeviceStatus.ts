@@ -2,7 +2,6 @@ import { systemLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { isInTime } from '@/devices/sharing/shareRecord';
 
-/** Loads the current state of a shared appliance from the service. */
 export async function fetchSharedDevice(sharedDeviceId: string): Promise<SharedDevice | null | undefined> {
   const [{ graphqlClient }, { GetSharedDeviceDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),

@@ -37,7 +37,6 @@ export function parseNavigation(text: string | undefined): NavigationTarget {
   return { routeName: target.routeName, params: target.params };
 }
 
-/** Whether the current screen already shows the target. */
 export const isOnScreen = ({ routeName, params }: NavigationTarget): boolean =>
   isRouteAtTarget(getCurrentRoute(), { name: routeName, params });
 

@@ -9,7 +9,6 @@ interface SharedRecipe {
   cover_photo?: string;
 }
 
-/** Returns a function that shares a link to the recipe's story. */
 export function useShareRecipe({ recipe_id, name, description, cover_photo }: SharedRecipe) {
   const share = useDeepLink();
   return () =>

@@ -1,6 +1,5 @@
 import { Alert, Platform } from 'react-native';
 
-/** Shows a message in the system's own dialog. */
 export function showSystemAlert(title: string, message: string): void {
   if (Platform.OS === 'web') window.alert(`${title}\n\n${message}`);
   else Alert.alert(title, message);

@@ -86,7 +86,6 @@ import { wifiReducer } from '@/state/wifi/reducer';
 const ownedByUser = <Name extends string>(names: Record<string, Name>) =>
   Object.fromEntries(Object.values(names).map((name) => [name, 'user'])) as Record<Name, 'user'>;
 
-/** All slices of the app's state, in the order of the state's fields. */
 export const slices = {
   App: {
     reducer: appReducer,
@@ -163,7 +162,7 @@ export const slices = {
       scanForDeviceState: 'user',
       connectState: 'user',
       reconnectAndSetupState: 'user',
-      // Not cleared when the user signs out, because disconnecting may take longer.
+      // Kept when the user signs out, because the appliances may still be disconnecting.
       disconnectState: 'phone',
       initializeWifiSetupState: 'user',
       connectToWifiState: 'user',

@@ -69,7 +69,7 @@ export async function findLayoutFaults(name: string, { theme, size }: Appearance
   enlargeTexts(size);
   await awaitStillPage();
   if (size !== 1) {
-    // Enlarge texts that have appeared since.
+    // Enlarge the texts again, because more may have appeared meanwhile.
     enlargeTexts(size);
     await awaitStillPage();
   }

@@ -24,7 +24,6 @@ export function holdTimers(length: number): () => void {
     starts.mockRestore();
     ends.mockRestore();
   };
-  // Restore the real timers for the next test.
   onTestFinished(restoreTimers);
   return () => {
     restoreTimers();

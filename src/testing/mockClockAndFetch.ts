@@ -1,6 +1,5 @@
 import { beforeEach, vi } from 'vitest';
 
-/** Returns a response like those of the REST services. */
 export const createRestResponse = (data: unknown) => Response.json({ success: true, data });
 
 /** Stops the clock in each test of a file and replaces `fetch` by a mock, which is returned. */

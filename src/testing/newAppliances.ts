@@ -37,7 +37,10 @@ export async function startWithNewAppliance(kind: Kind) {
     return await end('checkIfAvailableAndConnect');
   }
 
-  /** Pairs the appliance and requests the list of Wi-Fi networks in its range. A hub must be registered before that. */
+  /**
+   * Pairs the appliance and requests the list of Wi-Fi networks in its range. A hub must be registered before this
+   * request.
+   */
   async function learnNetworks() {
     await pair();
     if (kind === 'hub') {

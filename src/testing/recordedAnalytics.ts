@@ -12,7 +12,7 @@ export function recordAnalytics() {
     logEvent: vi.fn<AnalyticsSink['logEvent']>(),
   };
   provideAnalyticsSink(sink);
-  // Drop earlier events, which the first recorder receives, too.
+  // Forget the events from before this call, which were waiting for an analytics service.
   for (const mock of Object.values(sink)) mock.mockClear();
   return {
     ...sink,

@@ -48,7 +48,7 @@ const isMoving = () =>
       ({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity,
     );
 
-/** Whether the change belongs to a button that fills up to show the time. It never stops. */
+/** Whether the change belongs to a button that fills up to show the time. Such a button never stops changing. */
 const isClock = ({ attributeName, target }: MutationRecord) =>
   attributeName === 'style' && (target as HTMLElement).style.width.endsWith('%');
 

@@ -16,8 +16,8 @@ import { renderApp } from './renderApp';
 import { awaitStableValue, nextFrame } from './waitUntil';
 
 /**
- * Parameters for pages. They get the first id of each kind in the cloud's responses, and the record that contains it if
- * needed.
+ * Names of the parameters that pages need, keyed by the kind of id in the cloud's responses. The parameter `id` gets
+ * the first id of this kind, and `record` the record that contains the id.
  */
 const SUBJECTS: Record<string, { id?: string; record?: string }> = {
   recipe_id: { id: 'recipeId', record: 'recipe' },
@@ -55,7 +55,10 @@ const SKIPPED: readonly ScreenName[] = [
   SCREENS.ENV_SPECIFIC_MIGRATION,
 ];
 
-/** For pages that no link leads to, the parameter that they need. The page before them normally requests its data. */
+/**
+ * The parameter that a page needs, for pages whose data normally come from the previous page. The test waits until the
+ * cloud has sent these data.
+ */
 const NEEDS: Partial<Record<ScreenName, string>> = { [SCREENS.COOKING_HISTORY_DETAIL]: 'history' };
 
 const TABS = [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE];

@@ -28,7 +28,6 @@ export async function nextFrame(): Promise<void> {
 
 const STABLE_FRAMES = 6;
 
-/** Waits until the value has stopped changing, then returns it. */
 export async function awaitStableValue(read: () => number): Promise<number> {
   let last = Number.NaN;
   for (let stableFrames = 0; stableFrames < STABLE_FRAMES; stableFrames += 1) {

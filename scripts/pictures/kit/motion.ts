@@ -32,7 +32,6 @@ export interface AnimatedGroup extends Group {
   motion: Motion;
 }
 
-/** Places a shape and animates it. */
 export const move = (
   shape: Shape,
   x: number,

@@ -60,7 +60,7 @@ const sensorMarks: Record<ProbeGeneration, readonly number[]> = {
   3: [-70, -50, -30, -10],
 };
 
-/** Position of the shaft's mark for the least depth in the food. */
+/** Position of the mark on the shaft that shows how deep the probe must be in the food. */
 export const INSERTION_LINE = 12;
 
 /** A whole probe, 200 long, centred on its origin, with its tip to the left. */

@@ -24,7 +24,6 @@ export const small = {
   oven: [place(oven({ food: [place(chicken, 0, -20, { scale: 0.55 })] }), 0, -45, { scale: 0.58 })],
 } satisfies Record<string, Shape>;
 
-/** An appliance and the phone connected to it. */
 export const withPhone = (appliance: Shape, screen: Shape): Shape => [
   place(appliance, SIGN.x, FLOOR),
   place(phone(screen), -64, 22, { scale: 0.76 }),

@@ -3,7 +3,6 @@ import { colors, materials } from './palette.ts';
 
 /* Signs that explain a scene: badges, locks, arrows and dials, centred on their origin. */
 
-/** The round, pale ground of a scene. */
 export const ground = (radius = 108): Shape => [fill(colors.mist, disc(0, 0, radius))];
 
 const badge = (color: string, sign: string, weight = 7): Shape => [

@@ -36,7 +36,6 @@ const wordmark: Shape = [
   ),
 ];
 
-/** The bag or basket of each grocery shop. */
 export const groceryBags = {
   instacart: (load?: Shape) =>
     bag(load, [place([fill(colors.leaf, disc(0, 0, 17)), place(carrot, 0, 1, { scale: 0.27 })], 0, 4)]),

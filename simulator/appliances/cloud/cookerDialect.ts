@@ -33,8 +33,8 @@ export const cookerDialect: Dialect = {
   handleMessage(appliance, topic, { command: id, ...value }, publish) {
     const cooker = appliance as Cooker;
     const [, group, update = '', identity] = topic.split('/');
-    // Accept any identity if the cooker doesn't know its owner's, as after a set-up by Bluetooth. The broker has
-    // already checked who may send commands.
+    // If the cooker doesn't know its owner's identity, as after a set-up by Bluetooth, accept commands with any
+    // identity. The broker has already checked who may send commands.
     const isForCooker = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
     if (group !== 'cmd' || !isForCooker || typeof id !== 'number') return;
     cooker.take(update, value, ({ code, data }: Answer) => {

@@ -48,14 +48,17 @@ function checkEnvelope(body: Fields, requestIdKind: 'number' | 'text'): Fields {
   return checkFields(body, { ...envelopeShape, request_id: requestIdKind }, 'envelope').data as Fields;
 }
 
-/** Runs a command that came in an envelope, and answers on the envelope's response topic. */
+/**
+ * Runs a command that came in an envelope: a message that also contains a version, a request id and the topic for the
+ * answer.
+ */
 export function runEnvelopedCommand(
   appliance: Appliance,
   { root, command, body, requestIdKind }: EnvelopedCommand,
   publish: (message: Message) => void,
 ) {
   const topic = `${root}/cmd/app/${topicKey(appliance)}/res/${body.request_id}`;
-  // Ignore other response topics: the appliance may only publish on its own.
+  // Ignore commands that ask for an answer on another topic: the appliance may only publish on its own topics.
   if (body.response_topic !== topic) return;
   // `data` is undefined for commands that return nothing.
   const answer = ({ code, message, data }: Answer) =>
@@ -76,5 +79,4 @@ export function runEnvelopedCommand(
   }
 }
 
-/** Topic level with the owner's identity and the appliance's id. */
 export const topicKey = ({ owner, id }: Appliance) => `${owner.cognito_id}~${id}`;

@@ -62,7 +62,6 @@ export const cookerCommands: Record<string, Command<Cooker>> = {
     );
   }),
   set_setting: anything((cooker, data) => {
-    // If the data contain a cooking method, the command replaces the running cook.
     if (data.cooking_method !== undefined) return cooker.replaceCook(data);
     const { gc_link, device_name, ...settings } = checkFields(data, settingsShape, 'settings');
     if (gc_link !== undefined) cooker.isLinked = Boolean(gc_link);

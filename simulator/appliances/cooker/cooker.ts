@@ -322,7 +322,6 @@ export class Cooker extends Appliance {
     return this.cook.target_temp || this.#program?.temperature || ROOM;
   }
 
-  /** The stages that this cook needs, then "done". */
   get #neededStages(): (Stage | 'done')[] {
     const { delay_time, preheat_enabled, keep_warm } = this.cook;
     const isNeeded = (stage: Stage) =>

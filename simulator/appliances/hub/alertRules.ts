@@ -71,7 +71,6 @@ export function checkRule(value: unknown): Rule {
   return rule;
 }
 
-/** Measurements that the rules check. */
 export interface Readings {
   internal: number;
   ambient: number;

@@ -1,6 +1,9 @@
 import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
-/** Places for a probe, with their temperatures in °F. The mini oven sets its own. */
+/**
+ * Places for a probe, with their temperatures in °F. In the mini oven, the probe gets the oven's current temperature
+ * instead.
+ */
 const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
 type PlaceName = keyof typeof places;
 export const placeNames = Object.keys(places) as PlaceName[];
@@ -48,14 +51,14 @@ export class Probe {
   isRegistered = true;
   place: PlaceName = 'dock';
   food?: Food;
-  /** The food that the probe was in last. It can be put back there. */
+  /** The food that the probe was in last. The probe can be put back into the same piece. */
   #lastFood?: Food;
   fault?: ProbeFault;
   battery = 100;
   surroundings = ROOM;
   /** Id of the last mini oven that has cooked with this probe. */
   oven?: string;
-  /** When the hub warns that the probe isn't in food. */
+  /** How soon the hub warns that the probe isn't in food. */
   warns: FoodWarningDelay = 'at once';
   #outsideFoodSec = 0;
   #airTemperature = ROOM;

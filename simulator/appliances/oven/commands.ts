@@ -8,7 +8,7 @@ const sessionOf = { session_id: 'text?' } as const;
 const methodOf = { session_id: 'text?', method_id: 'text' } as const;
 const durationOf = { session_id: 'text?', duration: 'number' } as const;
 
-/** Creates a command that only needs the cook. */
+/** Creates a command that contains nothing but the id of the cook. */
 const cookCommand = (run: (cook: OvenCook) => void) =>
   command(sessionOf, (oven: Oven, { session_id }) => {
     run(oven.findCook(session_id));

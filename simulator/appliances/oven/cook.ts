@@ -27,7 +27,6 @@ const KEEP_WARM_TEMPERATURE = 155;
 
 /** Stages that end when the user has done what they ask for. */
 const stagesAwaitingUser: readonly StageName[] = ['insertion', 'alert', 'removal'];
-/** Stages that pause while the door is open. */
 const stagesPausedByDoor: readonly StageName[] = ['preheat', 'cooking'];
 const hotStages: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
 const closedStages: readonly StageName[] = ['complete', 'keepWarmDone', 'terminated'];
@@ -73,7 +72,6 @@ export class OvenCook {
     return this.isClosed && this.#stageSec >= OVER_SEC;
   }
 
-  /** Target temperature of the oven. */
   get targetTemperature() {
     if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
     if (this.#isDoorOpen || this.#probePauseReason || !hotStages.includes(this.#stage)) return ROOM;
@@ -304,8 +302,8 @@ export class OvenCook {
   }
 
   /**
-   * Code for why the cook waits for its probe. The probe is too hot, or was lost before the oven could estimate the
-   * cooking time.
+   * Code for why the cook waits for its probe: the probe is too hot, or was lost before the oven could estimate the
+   * cooking time. Undefined if the cook isn't waiting.
    */
   get #probePauseReason() {
     if (this.#stage !== 'cooking') return undefined;

@@ -124,7 +124,6 @@ export class Oven extends Appliance {
 
   show = (): Fields => ({
     door: this.isDoorOpen ? 'open' : 'closed',
-    /** The racks whose lights blink. They only blink while the door is open. */
     lights: Object.entries((this.groups.oven_io?.racks ?? {}) as Record<string, Fields>)
       .filter(([, { led }]) => this.isDoorOpen && led === 'blink')
       .map(([rack]) => rack),
@@ -193,8 +192,8 @@ export class Oven extends Appliance {
       this.cavity = Math.max(aim, approach(this.cavity, ROOM, seconds, COOLING_INERTIA_SEC));
     } else this.cavity = Math.min(aim, approach(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
     for (const probe of this.#listKitchenProbes()) {
-      // Heat the probe if it is in this oven. A probe counts as being in the mini oven that last cooked with it. If
-      // none has, it counts as being in every hot one.
+      // Heat the probe if it is in this oven. A probe counts as being in the mini oven that last cooked with it. If no
+      // oven has cooked with it yet, it counts as being in every hot mini oven.
       const isHere = probe.oven ? probe.oven === this.id : this.cavity > ROOM;
       if (probe.place === 'mini oven' && isHere) probe.surroundings = this.cavity;
     }

@@ -31,7 +31,7 @@ interface Link {
 /** Whether the appliance responds over this connection. After a restart it no longer knows the connection. */
 const isAnswering = ({ peripheral }: Link) => peripheral.isReachable && !peripheral.hasLostConnection;
 
-/** Android's limit for scans. A scan above it finds nothing and reports no error. */
+/** Android's limit for scans. Any further scan finds nothing and reports no error. */
 const SCANS = { most: 5, withinSec: 30 };
 
 interface Scan extends ScanOptions {
@@ -161,7 +161,6 @@ export class Central implements BluetoothCentral {
   onValue = this.#listenFor('onValue');
   onDisconnect = this.#listenFor('onDisconnect');
 
-  /** Calls the listener for every event, with the event's name. */
   listen(listener: (name: keyof BluetoothEvents, value: unknown) => void): () => void {
     this.#listeners.add(listener);
     return () => this.#listeners.delete(listener);
@@ -179,7 +178,6 @@ export class Central implements BluetoothCentral {
     this.#radio.checkWaits();
   }
 
-  /** Called when the phone's Bluetooth was switched on or off. */
   handleAdapterChange() {
     if (this.#radio.phone.adapter === 'on') {
       this.#turningOnSec = TURNING_ON_SEC;

@@ -10,7 +10,6 @@ import {
 import { kinds } from './values.ts';
 import type { WifiStation } from './wifiStation.ts';
 
-/** Options for creating an appliance's Bluetooth services. */
 export interface ServiceOptions<Machine extends Appliance> {
   appliance: Machine;
   station: WifiStation;
@@ -75,10 +74,9 @@ export const deviceInformation = (appliance: Appliance): Services => ({
   },
 });
 
-/** Services that hubs and ovens have in common. */
 export function createHubAndOvenServices(
   { appliance, station, signature, updatePercent }: ServiceOptions<Appliance>,
-  /** Returns the appliance's group that contains the setting. */
+  /** Returns the group of the appliance's settings that contains this setting. */
   groupOf: (setting: 'mute' | 'volume' | 'temp_unit' | 'dt_update_interval' | 'has_new_update') => Fields,
   system: Record<string, Characteristic>,
 ): Services {

@@ -75,7 +75,6 @@ export class Peripheral {
     });
   }
 
-  /** Whether phones can receive the appliance. */
   get isReachable() {
     return this.appliance.isOn && this.appliance.connectivity.isInRange;
   }
@@ -136,7 +135,6 @@ export class Peripheral {
     else this.#subscribedValues.delete(shortenUuid(uuid));
   }
 
-  /** Sends the subscribed values that have changed. */
   sendChanges() {
     if (this.hasLostConnection) return;
     for (const [uuid, lastValue] of this.#subscribedValues) {

@@ -2,8 +2,8 @@ import { pressureCook, sear, startUnlinkedTimer, steam, stopCooker, time } from 
 import type { RecipeSketch } from './sketch.ts';
 
 /**
- * Recipes for the cooker. A step that starts the cooker ends as soon as the cooker runs, so what the user does
- * meanwhile belongs to the next step.
+ * Recipes for the cooker. A step that starts the cooker ends as soon as the cooker runs, so what the user does during
+ * the cook belongs to the next step.
  */
 export const cookerRecipes: RecipeSketch[] = [
   {

@@ -118,7 +118,10 @@ export const cookAlert = (
   },
 });
 
-/** Alert for a fire that has gone out, or a lid that was left open. */
+/**
+ * Alert that is sent when the air around the food gets colder than `min`, because the fire has gone out or a lid was
+ * left open.
+ */
 export const ambientAlert = (min: number, max: number): RecipeCommand => ({
   command: 'set_session_notification_ambient',
   properties: {
@@ -129,7 +132,7 @@ export const ambientAlert = (min: number, max: number): RecipeCommand => ({
   },
 });
 
-/** Returns the commands for a rest: the hub alerts the user at its end, and the phone shows a countdown. */
+/** Returns the commands for a rest. The phone shows a countdown, and the hub alerts the user when the rest is over. */
 export const rest = (minutes: number): RecipeCommand[] => [
   {
     command: 'set_session_notification_resting_time',
@@ -157,8 +160,9 @@ export const whenPreheated = (id: string): Condition => ({
 const ovenAlertCodes = { remove: 18, rotate: 26, shake: 27 };
 
 /**
- * A timer of the oven, with an alert at its end. The phone shows the same countdown, which starts with the previous
- * step. Set `auto_start` to false if the user may not have pressed the oven's Start button by then.
+ * A timer of the oven. When it has run out, the oven alerts the user. The phone shows the same countdown, and starts it
+ * when the user completes the previous step. Set `auto_start` to false if the user may not have pressed the oven's
+ * Start button by then.
  */
 export const bakeFor = (
   minutes: number,

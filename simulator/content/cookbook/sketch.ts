@@ -7,7 +7,7 @@ export interface StepSketch {
   text: string;
   /** Commands for a cooker, a probe or the phone's timer. */
   commands?: RecipeCommand[];
-  /** The step's timer, only in oven recipes. The oven can alert the user when it ends. */
+  /** The step's timer, only in oven recipes. When the timer has run out, the oven can alert the user. */
   timer?: RecipeCommand;
   /** Whether the recipe continues automatically when the step's timer has run out. */
   endsItself?: true;
@@ -51,6 +51,5 @@ export interface RecipeSketch {
   parts: PartSketch[];
 }
 
-/** The steps of all parts. */
 export const stepsOf = ({ parts }: RecipeSketch): StepSketch[] =>
   parts.flatMap(({ steps }) => steps.map((step) => (typeof step === 'string' ? { text: step } : step)));

@@ -147,7 +147,7 @@ const cookerModes = {
   ico_Sterilize_01: soup('#9CCBDD'),
 };
 
-/** Appliances in a single colour, for cards. */
+/** Pictures of the appliance models. */
 const appliances = {
   ico_cooker: icon(cooker(), 0.7),
   ico_hub: icon(hub({ probes: dockedLooks.third }), 0.65),

@@ -169,7 +169,6 @@ const toasts = category(
   type('Sourdough', { icon: 'ico_loaf' }, toast('Sourdough', 'ico_loaf', 'toast', 3)),
 );
 
-/** Roasts the salmon, then browns it under the broiler. */
 const salmonSteps = (count: number, target: number): Step[] => [
   { method: 'METHOD_ROAST', heat: 375, minutes: count, removeAt: target - 15 },
   { method: 'METHOD_BROIL', minutes: 3, removeAt: target - 5, rack: 'top', alerts: { check_food: 2 } },

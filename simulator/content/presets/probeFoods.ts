@@ -463,7 +463,7 @@ const fish = category(
   type(
     'Trout',
     { icon: 'ico_fish' },
-    // Missing values are left out here, also the hub's alert rules.
+    // Missing values are left out here. The hub's alert rules are among them.
     results({
       name: 'Trout',
       icon: 'ico_fish.png',

@@ -12,7 +12,10 @@ type Section =
   | 'weight'
   | 'cooking_appliance';
 
-/** A choice in a preset tree. With `results`, it is the preset that the choices above it lead to. */
+/**
+ * A node in a preset tree. It is a choice or, at the end of a path of choices, the preset itself. Only presets have
+ * `results` in their `data`.
+ */
 export interface PresetSketch {
   name: string;
   section?: Section;
@@ -25,7 +28,6 @@ export interface PresetSketch {
   children?: PresetSketch[];
 }
 
-/** The properties of a choice, without the choices below it. */
 type Choice = Omit<PresetSketch, 'name' | 'section' | 'children'>;
 
 const choose =

@@ -8,7 +8,6 @@ export function shouldIgnoreError(error: Failure, codes: string | readonly strin
   return [codes].flat().some((code) => code === error.code);
 }
 
-/** Returns the field that caused the error, or `null`. */
 export function getErrorField<Field extends string>(
   error: Failure,
   mapping: Readonly<Record<string, Field>> | undefined,

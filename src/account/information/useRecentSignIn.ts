@@ -3,7 +3,7 @@ import { Errors, type PromiseError } from '@/base/errors';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 
-/** Params that "Verification" passes back to the form. */
+/** Params that the "Verification" screen passes back to the form. */
 export interface ConfirmedSignInParams {
   /** When the user last confirmed their identity, in ms since 1970. */
   confirmedAt?: number;
@@ -27,8 +27,8 @@ export const needsRecentSignIn = (error: PromiseError, confirmedAt = 0): boolean
   error.code === Errors.Auth.RequiresRecentLogin.code && Date.now() - confirmedAt > FRESH_MS;
 
 /**
- * Opens "Verification" above the form if the identity provider refuses a change of address or password because the last
- * sign-in is too old. Sends the change again once the user has confirmed their identity.
+ * Opens the "Verification" screen above the form if the identity provider refuses a change of address or password
+ * because the last sign-in is too old. Sends the change again once the user has confirmed their identity.
  */
 export function useRecentSignIn({ origin, error, confirmedAt, submit }: Options): void {
   const navigation = useAppNavigation();

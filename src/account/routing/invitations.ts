@@ -24,8 +24,8 @@ interface InvitationSummary {
 const NO_INVITATIONS: InvitationSummary = { isInvited: false, isGuest: false };
 
 /**
- * Returns whether others have invited the user to their appliances, and whether they already share any. Both are false
- * if the service doesn't answer in time.
+ * Returns whether the user has an unanswered invitation, and whether other users already share an appliance with them.
+ * Both are false if the service doesn't answer in time.
  */
 export async function fetchInvitationSummary(user: InvitedUser): Promise<InvitationSummary> {
   if (isInternetReachableSelector(getStore().getState()) === false) return NO_INVITATIONS;

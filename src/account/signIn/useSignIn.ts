@@ -10,7 +10,7 @@ import { usePromise } from '@/state/hooks/usePromise';
 interface Options {
   /**
    * Whether this control continues a sign-in that was started on an earlier screen. It then opens the next screen,
-   * because the button on the earlier one no longer can.
+   * which the earlier screen's button can't do any more.
    */
   continuesEarlierSignIn?: boolean;
 }

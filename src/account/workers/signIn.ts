@@ -101,7 +101,7 @@ interface SignedInUser {
 
 /**
  * Removes appliances that were kept on this phone for the user, but are no longer on the account. Also removes
- * appliances that were reset, even if the account still lists them because it couldn't be informed.
+ * appliances that were reset, even if the account still lists them because the service couldn't be informed.
  */
 function* removeFormerDevices(records: readonly DeviceRecord[]) {
   const { uniqueDevices, owedDeregistrations } = yield* select(({ Device }) => Device);

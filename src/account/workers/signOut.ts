@@ -53,7 +53,6 @@ export function* endCooks(filter?: { isOnlyForRecipes: boolean }) {
   });
 }
 
-/** Returns the names of the appliances that still heat for a recipe. */
 function getHeatingApplianceNames(state: RootState): string[] {
   const recipes = Object.values(pickRecipes(uniqueProcessesSelector(state)));
   const heats = (deviceId: string) =>

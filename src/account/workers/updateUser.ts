@@ -48,8 +48,8 @@ function* updateEverywhere(update: Update) {
   const { user_id = '' } = yield* select(userSelector);
   const change = yield* updateAccount(update);
   if (!change) return undefined;
-  // A change of address invalidates the old token, which also contains the old address. Request a new one before the
-  // success is reported: other workers then send requests with it.
+  // A change of address invalidates the old token, which also contains the old address. Request a new token before
+  // reporting the success, because other workers send requests with the stored token after that report.
   yield* call(getNewToken);
   const user = yield* fetchApi({
     ...USERS_SERVICE,

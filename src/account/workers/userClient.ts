@@ -64,7 +64,6 @@ function* getPhoneInfo() {
   return phone;
 }
 
-/** Returns the storage key of this installation's client id. */
 function* getStorageKey(userId: string | undefined) {
   const { UNIQUE_ID } = yield* select(deviceInfoSelector);
   return `userClient.${userId}.${UNIQUE_ID}`;
@@ -114,7 +113,9 @@ function* createUserClient(phone: PhoneInfo) {
   yield* finish(user_id, client_id, notificationToken);
 }
 
-/** Whether the service knows the phone's current language and region. It writes its messages in that language. */
+/**
+ * Whether the service knows the phone's current language and region. The service writes its messages in this language.
+ */
 function checkLocale({ language_code = i18n.language, region = countryCodeSetting.appValue }: UserClient) {
   return language_code === i18n.language && region === countryCodeSetting.appValue;
 }
@@ -196,7 +197,8 @@ function* handleUserClients() {
   const { user_id } = yield* select(userSelector);
   yield* restoreClientId(user_id);
   let step = 'handleUserClients';
-  // Look for an existing client at each attempt: the last one may have created it, and only the response was lost.
+  // Look for an existing client at each attempt: the last attempt may have created the client, and only the response
+  // was lost.
   yield* retryUntilSuccess(
     function* () {
       const { data } = yield* fetchApi({

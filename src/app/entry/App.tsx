@@ -14,8 +14,8 @@ import { createThemeSource } from './createThemeSource';
 import { profilePictures } from './profilePictures';
 import { Root } from './Root';
 
-// The store and its workers start with this module, before any view exists. The splash screen stays until the router
-// hides it.
+// The store and its workers (sagas) start when this module is imported, before any view exists. The splash screen stays
+// until the router hides it.
 splash.keepVisible();
 sentryInit();
 enableFreeze(true);

@@ -35,7 +35,10 @@ const Overlay = ({ children }: PropsWithChildren) => (
   </RetryingErrorBoundary>
 );
 
-/** Views that exist next to the screens all the time. All but the status bar load once the first screen can be used. */
+/**
+ * Views that belong to no single screen, such as the status bar and alerts. All but the status bar load once the first
+ * screen can be used.
+ */
 export function RootOverlays() {
   const isSignedIn = useAppSelector((state) => !checkEmptyUser(userSelector(state)));
   return (

@@ -6,7 +6,7 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
 const WINDOW_MS = 1000;
-/** Number of new tokens within a second from which an error is reported. */
+/** If the phone gets at least this many new push tokens within a second, an error is reported. */
 const MAX_REFRESHES = 10;
 
 /** Sends each new push token of this phone to the users service. Returns a function that stops watching. */

@@ -51,7 +51,6 @@ export function dispatchStartActions({ dispatch, getState }: AppStore): void {
   if (leaving) dispatch(authActionCreators.signOutUser(leaving.mustEndRecipes));
 }
 
-/** Updates what the open screen shows. */
 function refreshScreen({ dispatch, getState }: AppStore, screen: string): void {
   const state = getState();
   const { isScanProbe } = state.Bluetooth;

@@ -30,7 +30,7 @@ function handleAccessGranted({ dispatch, getState }: AppStore): void {
   dispatch(syncSharedDevices({ shouldReconnectIot: true }));
 }
 
-/** Opens an invitation if the user is choosing an appliance to add. Other screens stay open. */
+/** Opens an invitation if the user is choosing an appliance to add. Does nothing on other screens. */
 function offerInvitation({ dispatch, getState }: AppStore): void {
   if (screenLocationSelector(getState()) !== SCREENS.SELECT_DEVICE) return;
   dispatch(syncSharedDevices({ shouldNavigate: true }));
@@ -47,7 +47,6 @@ function changeRole({ dispatch, getState }: AppStore, change: Change | null | un
   else dispatch(updateDevice({ deviceId, device: { role } }));
 }
 
-/** Subscribes to the sharing events of an account. Returns a function that unsubscribes. */
 function subscribe(store: AppStore, email: string): () => void {
   const stops: (() => void)[] = [];
   let isStopped = false;

@@ -6,13 +6,14 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
 /**
- * Sends the token with which the cloud starts live activities to the users service. Returns a function that stops
+ * Sends the users service the token with which the cloud starts live activities. Returns a function that stops
  * watching.
  */
 export function watchLiveActivityToken(store: AppStore): () => void {
   const { dispatch, getState } = store;
   let subscription: { remove(): void } | undefined;
-  // Subscribe again after each registration: new listeners receive the current token, which the new registration lacks.
+  // Subscribe again whenever this phone's client id changes. A new listener receives the current token, which must be
+  // sent for the new id as well.
   const listen = () => {
     subscription?.remove();
     subscription = liveActivities.onPushToStartTokenUpdate(({ token: pushToStartToken }) => {

@@ -87,7 +87,6 @@ async function openLaunchNotification(): Promise<void> {
   await open(notification, LAUNCH_DELAY_S, true);
 }
 
-/** Handles push messages and taps on notifications. Returns a function that stops this. */
 export function watchNotifications(): () => void {
   setLocalNotificationChannel().catch(report);
   openLaunchMessage().catch(report);

@@ -34,7 +34,8 @@ export function FourOhFourScreen({ route }: Props) {
 
   function endCook() {
     const recipeId = route.params?.payload?.params?.recipe?.recipe_id;
-    // End only the cooks of recipes, because recipes aren't available here. All other cooks continue.
+    // End only cooks of recipes, because recipes aren't available in the user's language or region. Other cooks
+    // continue.
     if (recipeId) deleteGuidedSession({ recipeId });
     else clearAllProcesses({ isOnlyForRecipes: true });
     goBack();

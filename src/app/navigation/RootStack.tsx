@@ -11,7 +11,7 @@ const Stack = createNativeStackNavigator();
 /**
  * Returns options that keep the screen below the open one mounted in browsers. Otherwise the library would remove its
  * content and render it again on return. The options declare the open screen as transparent, so that the one below
- * counts as visible. `layOutScreen` then hides it, in browsers that support this.
+ * counts as visible. `layOutScreen` then hides the screen below, in browsers that support this.
  */
 const keepScreenBelowMounted = () =>
   Platform.OS === 'web' &&

@@ -31,8 +31,8 @@ export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
 };
 
 /**
- * The last handled press on the browser's back button. If its handler closes screens, that doesn't count as another
- * press.
+ * The last press on the browser's back button that was handled. If its handler closes screens, the listener below is
+ * called again with the same press, and must ignore it.
  */
 let handledPress: Event | undefined;
 

@@ -42,7 +42,6 @@ function RootScreen({ children }: Props) {
   );
 }
 
-/** A tab. Hidden while another tab is open. */
 function TabScreen({ children }: Props) {
   const { key } = useRoute();
   const isFocused = useIsFocused();

@@ -80,10 +80,8 @@ const styles = StyleSheet.create({
 type Screen = ComponentType<any>;
 type Load = () => Promise<Screen>;
 
-/** Loaded screens, keyed by the function that loads them. */
 const loadedScreens = new WeakMap<Load, Screen>();
 
-/** Loads the code of a `lazyScreen` in advance, so that the screen opens at once. */
 export async function preloadScreen(load: Load): Promise<void> {
   if (!loadedScreens.has(load)) loadedScreens.set(load, await load());
 }

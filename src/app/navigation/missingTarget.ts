@@ -29,8 +29,8 @@ type PlacedRoute = RootRoute | TabName | NestedTable[number]['name'];
 type Target = InitialState['routes'][number];
 
 /**
- * Current routes of each nested navigator. Links can only open a screen in a navigator that is listed here. For a
- * missing screen, the library would open the navigator's first screen.
+ * Current routes of each nested navigator. They show whether a link's screen exists: for a missing screen, the library
+ * would open the navigator's first screen. Screens of a navigator that isn't listed here count as missing.
  */
 export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.MAIN]: getShownTabs,
@@ -53,7 +53,7 @@ export function findInTabs(name: string, params?: RouteParams): RouteParams | un
   return tab && { screen: tab, params: { screen: name, initial: false, params } };
 }
 
-/** Returns the first route of a link that doesn't exist. */
+/** Returns the first route in a link's target that the app doesn't have. Undefined if it has all of them. */
 function findMissingRoute({ routes }: InitialState, isKnown: (name: string) => boolean): Target | undefined {
   const target = routes.at(-1);
   if (!target || !isKnown(target.name)) return target;

@@ -32,7 +32,7 @@ const SETUP_SCREENS: readonly string[] = [
 
 type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureSupported'];
 
-/** Whether the hub is connected, belongs to the user, and has docked probes and room for another one. */
+/** Whether the hub is connected, the user may add probes to it, and it has docked probes and room for another one. */
 function canRegisterProbes(hub: DeviceRecord, isFeatureSupported: IsFeatureSupported): boolean {
   const { device_id: deviceId = '', docked_list = [], registered_list = [] } = hub;
   if (hub.category_id !== SMART_THERMOMETER_CATEGORY || docked_list.length === 0) return false;

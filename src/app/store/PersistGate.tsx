@@ -1,7 +1,6 @@
 import { type PropsWithChildren, useSyncExternalStore } from 'react';
 import type { Persistor } from './persistence';
 
-/** Renders its content once the stored state has been restored. */
 export function PersistGate({ persistor, children }: PropsWithChildren<{ persistor: Persistor }>) {
   const restored = useSyncExternalStore(persistor.subscribe, persistor.isRestored);
   return restored ? children : null;

@@ -59,7 +59,8 @@ test("a sign-out keeps only the phone's data, and the next sign-in restores the 
   });
   app.dispatch(auth.setUser(ben));
   expect(findFieldsOfAnn(app.getState())).toEqual(phoneFields);
-  // Ann signs in while Ben is still signed in. His data must disappear, and hers must be restored.
+  // Each sign-in begins with `clearUser`. Ben hasn't signed out before: his data must disappear, and Ann's must be
+  // restored.
   app.dispatch(auth.clearUser());
   app.dispatch(auth.setUser(ann));
   const back = Object.entries(findFieldsOfAnn(app.getState())).map(([key, fields]) => {

@@ -38,7 +38,6 @@ const DEFAULT_VERSION = -1;
 const WRITE_INTERVAL_MS = 1000;
 const EDITION_LENGTH = 8;
 
-/** Replaces the current fields with the stored ones. */
 const restoreRecord = createAction<{ name: string; fields: StoredFields }>('persist/RESTORE');
 
 export function withRestore<State extends object>(reducer: Reducer<State>): Reducer<State> {
@@ -251,7 +250,6 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   const records = listRecords(table).map((record) => openRecord(record, store));
   const listeners = new Set<() => void>();
   let restored = false;
-  /** Cancels the current or planned write. */
   let cancelWrite: (() => void) | undefined;
   let hasChanges = false;
   let flushedAt: number | undefined;

@@ -7,7 +7,6 @@ import { watchLanguageChanges } from './language';
 import { requestCriticalAlertPermission, requestNotificationPermission } from './notificationPermission';
 import { loadTheme, storeTheme } from './theme';
 
-/** Starts the workers (sagas) for the phone's data and permissions, the theme, campaigns and the language. */
 export function* appSystemSaga() {
   yield* takeEvery(actions.loadDeviceInfo, loadDeviceInfo);
   yield* takeEvery(actions.checkBluetoothRequirements, checkBluetoothRequirements);

@@ -15,7 +15,8 @@ const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOO
   PERMISSIONS.ANDROID;
 
 /**
- * Returns the location permission that Bluetooth scans need. From Android 10 on, they find nothing with the coarse one.
+ * Returns the location permission that Bluetooth scans need. From Android 10 on, scans find nothing with permission for
+ * the coarse location only.
  */
 export const getAndroidLocationConst = () =>
   phoneModel.androidLevel < 29 ? ACCESS_COARSE_LOCATION : ACCESS_FINE_LOCATION;
@@ -101,7 +102,6 @@ function* requestScanAndConnect() {
   yield* call(reportPermissionOutcome, [scan, connect], `SCAN: ${scan} CONNECT: ${connect}`);
 }
 
-/** Requests all permissions that this version of Android needs for Bluetooth. */
 export function* turnOnAndroidBluetoothRequirements() {
   try {
     yield* put(actions.checkBluetoothRequirements());

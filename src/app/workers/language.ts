@@ -4,7 +4,7 @@ import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 
-/** Loads the stored texts from the cloud again, and updates the language of the cloud's messages to this phone. */
+/** Loads the stored texts from the cloud again, and sends the cloud the new language for its messages to this phone. */
 function* reloadTexts(): SagaGenerator<void> {
   yield* put(deviceActionCreators.loadDeviceCategories());
   yield* put(deviceActionCreators.loadCategories());
@@ -13,7 +13,6 @@ function* reloadTexts(): SagaGenerator<void> {
   yield* put(userClientActionCreators.handleUserClients());
 }
 
-/** Reacts to changes of the phone's language while the app is running. */
 export function* watchLanguageChanges(): SagaGenerator<void> {
   const languages = eventChannel<string>((emit) => i18n.onChange(() => emit(i18n.language)));
   try {

@@ -25,7 +25,6 @@ const CRITICAL_OPTIONS: NotificationOption[] = [...OPTIONS, 'criticalAlert'];
 export function* updateFCMToken() {
   try {
     const notificationToken = yield* call(getFCMToken);
-    // Do nothing if the current token can't be read or hasn't changed.
     if (!notificationToken || notificationToken === (yield* select(notificationFCMTokenSelector))) return;
     yield* put(notificationActionCreators.setFCMToken(notificationToken));
     const userId = yield* select(userIdSelector);

@@ -82,7 +82,6 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
       canWrite(key) && actionType ? () => onPress({ actionType, key }) : undefined,
     hasArrow: ({ key, actionType }: ApplianceDetailsRow) =>
       canWrite(key) && (actionType === 'navigate' || actionType === 'drawer'),
-    /** Asks for confirmation, then removes an appliance that another user shares. */
     removeSharedAppliance: () =>
       modalPortal.show('RemoveSharedApplianceDrawer', {
         deviceId,

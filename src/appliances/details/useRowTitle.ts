@@ -5,10 +5,6 @@ import {
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ApplianceDetailsView } from './useApplianceDetails';
 
-/**
- * Returns a row's name. The rows for removing and resetting the appliance show "Removing…" or "Resetting…" while the
- * request is running.
- */
 export function useRowTitle({ key }: ApplianceDetailsRow, details: ApplianceDetailsView): string {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   if (key === Row.RemoveFromMyAccount && details.isRemoving) return t('removing');

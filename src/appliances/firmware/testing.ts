@@ -70,7 +70,6 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   return {
     ...app,
     change,
-    /** Returns the types of all dispatched actions that request an update, a check or a connection, in order. */
     getRequestTypes: () =>
       app.actions
         .filter((action) =>

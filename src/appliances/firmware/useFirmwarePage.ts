@@ -42,7 +42,7 @@ export interface FirmwarePageProps {
 /** Time that the user can see the running update before the page closes. */
 const CLOSE_DELAY_MS = 1000;
 
-/** Returns to the first page automatically, unless the user has opened another one. */
+/** Navigates back to the first page as soon as `shouldReturn` is true, unless another page is open. */
 function useAutoReturnToTop(shouldReturn: boolean): void {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
@@ -55,7 +55,6 @@ function useAutoReturnToTop(shouldReturn: boolean): void {
   }, [isLeaving]);
 }
 
-/** Returns a function that loads an oven's presets for a firmware version. */
 function usePresetReload(deviceId: string) {
   const { clearCalculatorNodesByPath, getCalculatorData } = useSliceActions('Calculator');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));

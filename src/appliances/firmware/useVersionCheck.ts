@@ -79,8 +79,8 @@ export function useVersionCheck(
     hasFailed: !!error && isCheckShown && !isOffered,
     load: check,
   });
-  // Whether no check has ended since the screen opened. A check that was already running doesn't count as loading, so
-  // it is included here.
+  // Whether no check has ended since the screen opened. `loading` isn't sufficient: it leaves out a check that was
+  // already running then.
   const isUnknown = !data && !error;
   return {
     isChecking: (loading || isUnknown || seen !== checks) && isCheckShown,

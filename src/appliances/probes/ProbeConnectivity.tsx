@@ -64,7 +64,6 @@ interface Signal {
   color: ColorName;
 }
 
-/** Returns the text and the icon for the signal of a probe. */
 function useSignal(deviceId: string, probeAddress: string): Signal {
   const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
   const rssi = useAppSelector((state) => probeSelector(state, { probeAddress })?.rssi);

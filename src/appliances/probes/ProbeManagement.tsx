@@ -15,7 +15,6 @@ import type { SettingsProps } from '../settings/SettingsPage';
 import { ProbeRow } from './ProbeRow';
 import { useProbeAddresses } from './useProbeAddresses';
 
-/** Lists the probes of a hub with their actions, and allows adding another one. */
 export function ProbeManagement({ route }: SettingsProps) {
   const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'probeManagement' });

@@ -8,7 +8,6 @@ interface ProbeRowProps extends DeprecatedListItemProps {
   address: string;
 }
 
-/** A probe with its icon and name, in a full-width list. */
 export function ProbeRow({ address, ...row }: ProbeRowProps) {
   const { probeIcon } = useProbeAssets(address);
   const name = useAppSelector((state) => probeNameSelector(state, { probeAddress: address }));

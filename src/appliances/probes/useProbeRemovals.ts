@@ -8,7 +8,6 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceRegisteredListSelector } from '@/state/device/selectors';
 
-/** Returns the probes of a hub, and functions that select probes and remove the selected ones. */
 export function useProbeRemovals(deviceId: string) {
   const [checked, setChecked] = useState<readonly string[]>([]);
   const [requests, setRequests] = useState<Readonly<Record<string, RequestId>>>({});
@@ -30,7 +29,7 @@ export function useProbeRemovals(deviceId: string) {
   );
   const chosen = probes
     .map((address, index) => ({ address, outcome: outcomes[index] }))
-    // Leave out probes that were removed: the hub reports its new list a moment later.
+    // Leave out probes that were just removed: the hub still lists them for a moment.
     .filter(({ address, outcome }) => checked.includes(address) && !outcome?.data);
   const chosenAddresses = chosen.map(({ address }) => address);
 

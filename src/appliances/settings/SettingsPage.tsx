@@ -18,7 +18,6 @@ interface SettingsPageProps extends Pick<ViewProps, 'role'> {
   children: ReactNode;
 }
 
-/** Layout of a page with settings of an appliance. */
 export function SettingsPage({ deviceId, title, role, children }: SettingsPageProps) {
   const styles = useStyles();
   useCloseWithAppliance(deviceId);

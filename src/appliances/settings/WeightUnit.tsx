@@ -21,7 +21,7 @@ export function WeightUnit({ route }: SettingsProps) {
   const styles = useStyles();
   const { t } = useTranslation('screens', { keyPrefix: 'weightUnit' });
   const { updateSystem } = useSliceActions('Device');
-  // The state contains the chosen unit at once, and the previous one again if the cooker refuses it.
+  // The state changes as soon as the user chooses a unit, and changes back if the cooker refuses it.
   const unit = useAppSelector((state) => deviceWeightUnitSelector(state, { deviceId }));
   useCloseWithAppliance(deviceId);
   return (

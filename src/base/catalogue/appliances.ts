@@ -110,7 +110,6 @@ export interface ModelTypeEntry {
   device_content?: DeviceContent;
 }
 
-/** Videos for each operating state of the appliance. */
 export interface DeviceContent {
   operating_state?: Record<string, DeviceVideo[]>;
 }

@@ -6,7 +6,7 @@ import {
   SMART_TOAF_CATEGORY,
 } from './appliances';
 
-/** Short codes for appliance categories, as texts use them. */
+/** Short codes for appliance categories. Translation keys contain them, to select the text for an appliance. */
 export const DeviceCategoryShortCodeMap: ByCategory<keyof typeof DEVICE_CATEGORY_NAME> = {
   [SMART_COOKER_CATEGORY]: 'SC',
   [SMART_THERMOMETER_CATEGORY]: 'ST',

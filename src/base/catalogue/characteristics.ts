@@ -39,7 +39,6 @@ export type CharacteristicRow = readonly [
 const uuidOf = (service: string, id: string) =>
   service.length === 36 ? `${service.slice(0, 4)}${id}${service.slice(8)}` : id;
 
-/** Returns the characteristics of a service, keyed by name. */
 export function defineService<Name extends string>(
   service: string,
   rows: Readonly<Record<Name, CharacteristicRow>>,

@@ -152,9 +152,8 @@ const ROUNDING_SEC = 5;
 
 /**
  * Returns the seconds left of the cooking time, also while the cooker is stopped. Undefined in other states, such as
- * heating up.
- * A stopped cooker doesn't report in which state it was stopped. Assume that it was cooking if the cooking time is at
- * least the remaining time, and at most the remaining and elapsed time together.
+ * heating up. A stopped cooker doesn't report what it was doing before. It counts as cooking if the set cooking time
+ * lies between the remaining time and the sum of remaining and elapsed time.
  */
 export function getCookingSecondsLeft(
   cook: ReportedProgress & { cooking_time?: unknown },

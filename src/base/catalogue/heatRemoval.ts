@@ -11,7 +11,10 @@ const FLIP_AT = 0.45;
 /** If the air around the food is at least this hot, the food counts as on the heat. No room or fridge is that hot. */
 export const ON_HEAT_MIN_AIR_TEMPERATURE = 122;
 
-/** Smaller differences between temperatures are ignored, because readings from different parts of the food vary. */
+/**
+ * Smaller differences between two food temperatures are ignored, because readings from different parts of the food
+ * vary.
+ */
 export const FOOD_READING_TOLERANCE = 10;
 
 /**

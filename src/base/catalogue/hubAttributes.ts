@@ -130,7 +130,6 @@ export interface AttributeData {
   whenTooLong?: 'cut' | 'leaveOut';
 }
 
-/** The app's name for each attribute, and the attribute's encoding. */
 export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
   [AttributeEnum.Timestamp]: { name: 'time_stamp', type: Type.UnsignedInt32 },
   [AttributeEnum.IsActive]: { name: 'is_active', type: Type.Boolean },

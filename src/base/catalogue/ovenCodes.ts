@@ -1,4 +1,3 @@
-/** Cooking methods, as ovens name them. */
 export const CookingMethod = {
   AirFry: 'METHOD_AIR_FRY',
   Bake: 'METHOD_BAKE',

@@ -16,7 +16,6 @@ export function getProbeFullViewImage(appearance: ProbeAppearance): number | und
   return pictures[getProbeVariantForAssets(appearance)];
 }
 
-/** Returns a picture of a group of probes. */
 export const getMultiProbeImage = (probes: readonly { model_variant?: string }[]): number =>
   probes.some(({ model_variant }) => isLatestGenProbe(model_variant))
     ? imageAssets.probes.multiProbesColorful

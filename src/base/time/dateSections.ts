@@ -142,8 +142,8 @@ export function bucketDataComposite<T>(options: CompositeOptions<T>): DateSectio
   };
   const periods = (['week', 'month', 'year'] as const).filter((period) => requestedPeriods[period]);
   periods.forEach((period, index) => {
-    // Group by week only within the current month. The week with the last day of the previous month, and all older
-    // items, are grouped by month instead. In the same way, items are grouped by month only within the current year.
+    // Group by week only within the current month. A week that began in the previous month, and everything older, is
+    // grouped by month. In the same way, items are grouped by month only within the current year.
     const coarser = periods[index + 1];
     const bucketed = bucketDataByPeriod({
       ...options,

@@ -28,7 +28,6 @@ export const InterruptReason = {
   INTR_CANCEL_ON_OVERHEAT_ERROR: 15,
 } as const;
 
-/** What a probe's dial shows. */
 export const PROBE_DIAL_TYPE = {
   STANDBY: 0,
   CHARGING: 1,

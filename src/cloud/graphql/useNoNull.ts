@@ -1,4 +1,4 @@
-/** The same type with undefined instead of null. */
+/** Replaces null by undefined in a type, also inside records and lists. */
 export type NoNull<Value> = Value extends null
   ? undefined
   : Value extends (infer Item)[]

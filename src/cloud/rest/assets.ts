@@ -5,7 +5,6 @@ interface AssetUpload {
   media_type: 'image';
   /** File name for the picture. */
   media_path: string;
-  /** Comment that the picture belongs to. */
   comment_id?: string;
 }
 

@@ -48,7 +48,7 @@ interface SessionGraphResponse {
   tip4_temp?: (string | number)[];
 }
 
-/** A file in pieces, which are written to an appliance one after the other. Its description is written first. */
+/** A file in pieces, which are written to an appliance one after the other. The file's description is written first. */
 export interface TransferFile {
   fileInfoBuffer: { data: number[] };
   buffer: unknown[];
@@ -56,7 +56,7 @@ export interface TransferFile {
 
 interface DeviceRegistration {
   device_id: string;
-  /** Sent by the appliance over Bluetooth. */
+  /** Signature by which the cloud knows that the user is at the appliance. The appliance sends it over Bluetooth. */
   signature: string;
   factory_reset: boolean;
 }

@@ -10,7 +10,6 @@ import type {
 } from '@/state/help/types';
 import { operation } from './operation';
 
-/** A support case with its origin. */
 export interface SupportCaseBody extends SupportCase {
   orgid: string;
   origin: string;

@@ -25,7 +25,7 @@ export function getAuthProviderInfo({
   return {
     hasPassword: authProviders?.includes('password') ?? false,
     isLoggedInWithSocialAuth: isSocialAuthMethod(authMethod),
-    /** Name of the provider, if the user signed in with one. */
+    /** Name of the provider, if the user signed in with Google or Apple. */
     socialProvider: authMethod && socialProviders[authMethod],
   };
 }

@@ -14,7 +14,6 @@ interface SharedAppliance {
   role: string | undefined;
 }
 
-/** Returns the record of an appliance that is shared with the user. */
 export function generateSharedDevice({ device, deviceCategories, role }: SharedAppliance): DeviceRecord {
   const { model, device_id } = device;
   // Only look for a category if the model is known. Otherwise, the dehydrator's category would match, because it has no

@@ -13,7 +13,9 @@ interface EditorProps {
   onSent: () => void;
 }
 
-/** Text field for editing a comment. If the edit isn't sent, its text is stored for the next time. */
+/**
+ * Text field for editing a comment. An edit that isn't sent is stored, and shown when the user edits the comment again.
+ */
 function Editor({ comment, onSent }: EditorProps) {
   const { forgetCommentPhotos } = useSliceActions('Comment');
   /** Don't remove the photos from the state while the edit is being sent: its request still needs them. */

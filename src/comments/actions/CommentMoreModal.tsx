@@ -14,7 +14,6 @@ interface Props {
   onClose: () => void;
 }
 
-/** Drawer with further actions for a comment. */
 export function CommentMoreModal({ type, ...props }: Props) {
   const { comment, onClose } = props;
   const share = useShareComment(comment);

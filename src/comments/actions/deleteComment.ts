@@ -44,8 +44,8 @@ export async function deleteComment(comment: Comment): Promise<void> {
           deleted_at: new Date().toISOString(),
         }),
       },
-      // Called twice: first with the optimistic response, whose changes the client reverts later, then with the real
-      // one.
+      // The client calls `update` twice: with the optimistic response, whose changes it reverts later, and with the
+      // service's response.
       update(_cache, { data: answer }) {
         evictDeletedComment(answer?.commentDelete);
       },
@@ -80,7 +80,7 @@ function finish(deleted: Comment) {
   const hasThreadEnded = parent ? evictDeletedComment(parent) : !parent_id && !replies_count;
   const route = getCurrentRoute();
   const { parentCommentId } = (route?.params ?? {}) as { parentCommentId?: string };
-  // Only close the thread if it is still open.
+  // Close the thread, unless the user has already left it.
   if (hasThreadEnded && route?.name === SCREENS.REPLIES && parentCommentId === (parent_id ?? comment_id))
     goBack();
 }

@@ -66,8 +66,8 @@ export interface CommentInputProps {
    */
   onReturn?: () => WrittenComment | undefined;
   /**
-   * Stored text that wasn't sent. If sending fails after the user has left the field, another open field for the same
-   * recipe or comment takes over the text.
+   * Stored text for the same recipe or comment that wasn't sent. It can also come from another field, if sending fails
+   * after the user has left that field. This field then shows the text if it is empty.
    */
   stored?: WrittenComment;
 }

@@ -8,8 +8,8 @@ interface Props {
 }
 
 /**
- * Button that looks like the comment field. Opens what the user must do before they can write, such as creating a
- * profile.
+ * Button that looks like the comment field. Shown to users who can't write comments yet, for example because they have
+ * no profile.
  */
 export function CommentInputButton({ onPress, placeholder = 'Create User Profile to Comment' }: Props) {
   return (

@@ -74,8 +74,8 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const stored = useSyncExternalStore(watchUnsentTexts, () => getUnsentText(place));
   const [unsent] = useState(stored);
   /**
-   * The stored text that this field shows. Any other stored text comes from a second copy of the same page, opened
-   * above or below this one.
+   * Stored text that this field shows now. If a different text is stored, the user has written it in a second copy of
+   * the same page, above or below this one.
    */
   const lastStoredText = useRef(unsent);
   const draft = useCommentDraft({
@@ -123,8 +123,8 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     return { hasArrived };
   }
   /**
-   * Resolves with the comment's ID, which can take a while. Until then the text is stored, but a second field for the
-   * same recipe or comment doesn't show it.
+   * Returns the comment's ID for sending. The ID can take a while. Until then the text stays stored, but no other field
+   * for the same recipe or comment shows it.
    */
   async function takeId(written: WrittenComment): Promise<string | undefined> {
     const text = compose(written);
@@ -139,8 +139,8 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     if (getUserId() && written.message.trim() !== '') storeUnfinishedText(written);
   }
   /**
-   * Returns the text that the user left in a second copy of this page, which may have been open above it, for example
-   * from a notification. The text is empty if it was sent there. Returns undefined if nothing has changed.
+   * Returns the text that the user has changed in a second copy of this page, for example one that a notification has
+   * opened. The text is empty if it was sent there. Undefined if nothing has changed.
    */
   function getChangedText(): WrittenComment | undefined {
     const now = getUnsentText(place);
@@ -161,7 +161,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       lastStoredText.current = text;
       storeUnsentText(place, text);
     } else {
-      // Another text is already stored for this field. Join them, so that the field shows both.
+      // If another text is already stored for this field, join both, so that the field shows them.
       const message = `${other.message} ${text.message}`;
       const photos = [...other.photos, ...text.photos];
       storeUnsentText(place, { message, tag: text.tag ?? other.tag, photos });

@@ -10,7 +10,6 @@ interface Props {
   onShare: (localPaths: string[]) => void;
 }
 
-/** Takes or picks photos for a comment. */
 export default function PhotoModal({ isOpen, ...steps }: Props & { isOpen: boolean }) {
   return (
     <FullScreenModal isOpen={isOpen} onClose={steps.onClose}>
@@ -26,7 +25,7 @@ function PhotoSteps({ onClose, onShare }: Props) {
   // Remove pictures that another screen has left in the state.
   useEffect(() => void setCameraState(nothing), [setCameraState]);
   /**
-   * Whether the user has just taken a photo with the camera. It is shown for confirmation. Photos picked from the
+   * Whether to ask for confirmation, because the user has just taken a photo with the camera. Photos picked from the
    * gallery are added directly.
    */
   const [isPhotoTaken, setPhotoTaken] = useState(false);

@@ -9,7 +9,6 @@ export function InputFooter(props: ComponentProps<typeof View>) {
   return <View {...props} style={styles.footer} />;
 }
 
-/** The frame around the text and its photos. */
 export function InputFrame({ children }: { children: ReactNode }) {
   const styles = useStyles();
   return <View style={styles.frame}>{children}</View>;

@@ -18,7 +18,7 @@ interface Listeners {
 export function useFocusWithin({ onFocus, onBlur }: Listeners) {
   const area = useRef<ComponentRef<typeof View>>(null);
   const [isFocused, setFocused] = useState(false);
-  /** Same as `isFocused`, but current between renders: the focus may leave and return before the next one. */
+  /** Same as `isFocused`, but always current: the focus may leave and return between two renders. */
   const isInside = useRef(false);
   function updateFocus(isInsideNow: boolean, callback: (() => void) | undefined) {
     if (isInside.current === isInsideNow) return;

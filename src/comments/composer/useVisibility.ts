@@ -11,8 +11,8 @@ interface VisibilityListeners {
    */
   onLeave: () => void;
   /**
-   * Called each time the view's screen gets the focus, including the first time. A second copy of the same page may
-   * have been open above it before.
+   * Called each time the view's screen gets the focus, including the first time. Read stored input again here: the user
+   * may have changed it in a second copy of the same page.
    */
   onReturn: () => void;
 }

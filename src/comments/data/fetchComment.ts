@@ -3,8 +3,8 @@ import { GetCommentWithRepliesDocument } from '@/cloud/graphql/documents/comment
 import type { CommentWithReplies } from '@/cloud/graphql/documents/commentTypes';
 
 /**
- * Returns a comment as the service has it now, or undefined if that is unknown. Use this after a failed change: another
- * phone may have made the change already, or only the response was lost.
+ * Returns a comment as the service has it now, or undefined if that is unknown. Use this after a failed change, because
+ * the service may have the change anyway: only its response was lost, or another phone has made the same change.
  */
 export async function fetchComment(comment_id: string): Promise<CommentWithReplies | undefined> {
   const query = GetCommentWithRepliesDocument;

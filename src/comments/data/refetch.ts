@@ -7,8 +7,9 @@ const COMMENT_OVERVIEW_REFETCH_QUERIES = ['GetRecipeOverviewComments', 'GetComme
 const REPLY_REFETCH_QUERIES = ['GetCommentWithReplies'];
 
 /**
- * Returns the queries to refetch after a comment was sent, edited or deleted. They include the preview on the recipe's
- * page only if `list` has no filters and isn't sorted by popularity.
+ * Returns the queries to refetch after a comment was sent, edited or deleted. `list` contains the query variables of
+ * the list that the comment was written from. The preview on the recipe's page is only refetched if that list has no
+ * filters and isn't sorted by popularity.
  */
 export function getCommentRefetchQueries(
   displayType: CommentDisplayType,

@@ -29,7 +29,6 @@ interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | '
   listType: 'comments' | 'replies' | 'recipeOverview';
   /** Variables of the list's query. A failed comment that is sent again is put first in that list. */
   queryVariables?: RecipeCommentsVariables;
-  /** The comment that the replies belong to. */
   parentComment?: Item;
   highlightParentComment?: boolean;
   /** ID of the comment to scroll to and highlight. */
@@ -55,7 +54,6 @@ const ROWS_AT_FIRST = 5;
 // the list shows both.
 const keyOf = ({ __typename, comment_id }: Item) => `${__typename} ${comment_id}`;
 
-/** List of comments or replies, with the dialogs for their actions. */
 export function CommentList(props: CommentListProps) {
   const { comments, listType, initialCommentId } = props;
   const { handlers, dialogs } = useCommentHandlers(props);
@@ -172,7 +170,6 @@ function Empty({
   return isThread ? null : <PageError illustration="missing5" text="No comments to show." />;
 }
 
-/** Returns the handlers for the comment cards, and the dialogs that they open. */
 function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
   const navigation = useAppNavigation();
   const ownId = useAppSelector(userIdSelector);

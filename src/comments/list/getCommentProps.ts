@@ -9,7 +9,6 @@ export type ListedComment = Comment & Partial<Pick<CommentWithPhotoSubmission, '
 
 const REVIEW = 'Review';
 
-/** Returns what the card of a comment shows. */
 export function getCommentProps(comment: ListedComment, age: string): CommentProps {
   const { user_profile: author, recipe, type, media, photoSubmission } = comment;
   const { username, user_id: userId, pictureSource } = author ?? {};

@@ -41,7 +41,7 @@ const placeOf = ({ comment_id }: CommentLikes) => ({
 const readConfirmedLikes = (comment: CommentLikes) =>
   (cache.readFragment(placeOf(comment)) as CommentLikes | null) ?? comment;
 
-/** Shows the user's choice instead of the service's data until both are the same. */
+/** Shows the user's choice until the service has stored it. After that, the service's data is shown. */
 function show({ known, isLikeWanted }: PendingLike) {
   cache.removeOptimistic(layerOf(known));
   if (isLikeWanted === isLiked(known)) return;

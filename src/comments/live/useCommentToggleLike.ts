@@ -5,7 +5,6 @@ import { useAppSelector } from '@/state/access/hooks';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { isLiked, toggleCommentLike } from './commentLikes';
 
-/** Returns the press handler for the like button of a comment. */
 export function useCommentToggleLike() {
   const screen = useAppSelector(screenLocationSelector);
   return useCallback(

@@ -25,7 +25,6 @@ interface Props<Entry> {
 const REMOVE_SIZE = 16;
 const REMOVE_MARGIN = 6;
 
-/** One square photo in a row of photos. */
 export function Thumbnail<Entry extends Photo>(props: Props<Entry>) {
   const { photo, index, max, more, moreText, imageSize, onPress, onRemove } = props;
   const { urlSource, localUrlSource, loading = false } = photo;

@@ -12,7 +12,6 @@ interface Props<Entry> {
   imageSize?: number;
   /** Text after the number of photos left. */
   moreText?: string;
-  /** Whether a press opens the photo in full screen. */
   allowFullscreen?: boolean;
   onRemove?: (image: Entry, index: number) => void;
   scrollEnabled?: boolean;

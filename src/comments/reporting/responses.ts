@@ -2,7 +2,6 @@ import type { ModalComponentProps } from '@/ui/design/legacy/ModalComponent';
 
 type Response = Pick<ModalComponentProps, 'title' | 'description' | 'size'>;
 
-/** Texts of the dialog that follows a report. */
 export const COMMENT_REPORT_RESPONSES = {
   SUCCESS: {
     title: 'Report has been received',

@@ -30,7 +30,6 @@ interface Props {
   };
 }
 
-/** Screen with all comments on a recipe. */
 export function Comments({ route: { params } }: Props) {
   const { recipeId, commentId, focusKeyboard } = params;
   const filter = useCommentFilter(recipeId);

@@ -7,7 +7,6 @@ type TypeTag = FilterTag<CommentType>;
 
 const PAGE_SIZE = 10;
 
-/** Returns the filters and the order for a recipe's comments, and functions that change them. */
 export function useCommentFilter(recipe_id: string) {
   const [sortIndex, setSortIndex] = useState(0);
   const [tags, setTags] = useState<readonly TypeTag[]>([]);

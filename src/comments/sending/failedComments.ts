@@ -35,8 +35,8 @@ export function removeFailedComment(comment: Written): void {
   cache.updateQuery(placeOf(comment), (data) => {
     const failed = data?.failedComments ?? [];
     const others = failed.filter(({ comment_id }) => comment_id !== comment.comment_id);
-    // Only write to the cache if the list changes. While a comment is being sent, this runs in an optimistic update,
-    // and a written list would hide comments that fail in the meantime.
+    // Return undefined if the list doesn't change, so that nothing is written. This may run in an optimistic update,
+    // whose copy of the list would hide comments that fail before the update ends.
     return others.length < failed.length ? { failedComments: others } : undefined;
   });
 }

@@ -60,7 +60,7 @@ function logSent(comment: Comment, isEdit: boolean) {
 export async function sendComment(sent: CommentToSend): Promise<Comment | undefined> {
   const { variables, displayType, existingComment, queryVariables } = sent;
   const { commentId } = variables;
-  // Whether this is an edit. Sending a failed new comment again isn't one.
+  // Whether this is an edit. False if a new comment is sent again after a failure.
   const isEdit = existingComment && (!isFailedComment(existingComment) || existingComment.is_edited);
   const edited = isEdit ? existingComment : undefined;
   const compose = () => composeProvisionalComment({ variables, displayType, edited });

@@ -4,7 +4,7 @@ import type { CommentType, CommentWithPhotoSubmission } from '@/cloud/graphql/do
 import { storage } from '@/platform/keyValue';
 import { getUserId } from '@/state/auth/getUserId';
 
-/** A text that wasn't sent, with its photos. Its field shows it when the user returns. */
+/** Text of a comment that wasn't sent, with its photos. The comment field shows both when the user returns. */
 export interface UnsentText {
   message: string;
   /** Type of the comment, if the user has chosen one. */

@@ -31,7 +31,6 @@ interface Props {
   };
 }
 
-/** Screen with a comment and its replies. */
 export function Replies({ route: { params } }: Props) {
   const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
   const { parent, replies, failed, isLoading, isGone, failure } = useThread(parentCommentId);

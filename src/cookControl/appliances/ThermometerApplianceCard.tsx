@@ -127,7 +127,6 @@ function CountedView() {
   return null;
 }
 
-/** Whether Bluetooth is on and the app may use it. */
 function useBluetoothAvailable(): boolean {
   const isOn = useAppSelector((state) => deviceBtStateSelector(state) === 'on');
   const { permissionRequired } = useBluetoothRequirements();

@@ -67,7 +67,6 @@ function compareRanks(first: readonly number[], second: readonly number[]): numb
   return differences.find((difference) => difference !== 0) ?? 0;
 }
 
-/** Whether a probe needs a wide card, because it has a cook or a problem. */
 function isFullCardProbe(
   probe: ProbeRecord,
   { session, isBluetoothAvailable, sessionDetails }: FullCardData,

@@ -93,7 +93,6 @@ interface HubScreenProps {
   name?: string;
 }
 
-/** A page with the hub's card. */
 export function HubScreen({ app, isShared, name = 'Grill' }: HubScreenProps) {
   return (
     <DialogStage store={app.store}>

@@ -30,8 +30,8 @@ function useAwake(deviceId: string, isAwake: boolean): void {
 }
 
 /**
- * Checks for a firmware update when the card appears, and again when the hub no longer has one available. If it isn't
- * known whether there is an update, that counts as none.
+ * Checks for a firmware update when the card appears, and again when an available update has disappeared, for example
+ * because it was installed.
  */
 function useUpdateCheck(deviceId: string): void {
   const { checkForUpdate } = useSliceActions('Device');

@@ -9,7 +9,6 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 export const PICTURE_HEIGHT = 64;
 
-/** Frame of a banner: a picture, texts with a button, and a Close button. */
 export function BannerFrame({
   picture,
   minHeight,

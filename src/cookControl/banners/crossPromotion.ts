@@ -7,7 +7,6 @@ import {
 
 const { frontView, overhead } = imageAssets.devices;
 
-/** Kinds of appliances that the banner can offer, with their pictures. */
 export const offers = [
   { category: SMART_COOKER_CATEGORY, picture: frontView['TP21-6-WIFI'] },
   { category: SMART_THERMOMETER_CATEGORY, picture: overhead['TV12-3C-HUB'] },

@@ -40,7 +40,6 @@ interface ApplianceConnectivityStatusProps {
   deviceId: string;
   /** Whether the hub's card is expanded. The icons are then separate buttons. */
   isExpanded: boolean;
-  /** Icon for the charge of the hub's battery. */
   batteryIcon?: IconName;
 }
 

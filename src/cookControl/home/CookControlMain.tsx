@@ -61,7 +61,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   const { isStripShown, reorder } = useReorder();
   const banner = usePromotionalBanner({ showCrossPromoteBanner });
   const [bannerHeight, setBannerHeight] = useState(0);
-  // Whether the notice and the banner scroll with the cards. With enlarged texts they must, because they'd leave too
+  // Whether the notice and the banner scroll with the cards. If they were fixed, enlarged texts in them would leave too
   // little room for the cards.
   const isLarge = useHasLargeTexts();
 

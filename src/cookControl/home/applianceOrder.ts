@@ -9,7 +9,6 @@ import type { RootState } from '@/state/slices';
 
 type HasCook = (id: string) => boolean;
 
-/** Returns a function that checks whether an appliance has a cook. */
 export const createHasCook = (state: RootState): HasCook => {
   const cookData = { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) };
   return (deviceId) => hasProcess(cookData, { deviceId });

@@ -134,7 +134,6 @@ interface CookTimes {
   timerInSeconds: number | undefined;
   isResting: boolean;
   isCalculating: boolean;
-  /** Whether the cook has a next step to announce. */
   hasNextStep: boolean;
   /** Time until the next step. */
   remainingTime: number | undefined;

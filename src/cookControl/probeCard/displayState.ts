@@ -5,7 +5,6 @@ import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 import type { ProbeCardAppearance } from './ProbeDisplayCard';
 
-/** Everything that decides what a probe's card shows. */
 export interface ProbeCardData
   extends Pick<
     DerivedCookState,

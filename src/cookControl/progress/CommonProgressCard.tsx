@@ -12,7 +12,6 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Card } from '@/ui/shared/contentCard/Card';
 import { useCommonProgress } from './useCommonProgress';
 
-/** Props of every card of a running cook. */
 export interface ProgressCardProps {
   process: CookProcess;
   handleSelectCard: (process: CookProcess) => void;

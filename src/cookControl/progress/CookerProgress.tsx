@@ -46,7 +46,6 @@ function useCooker(process: CookProcess) {
   );
 }
 
-/** Returns the texts and icon for what a cook's cooker is doing. */
 export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
   const cooker = useCooker(process);

@@ -14,7 +14,6 @@ import { getOvenCookTexts } from './ovenTexts';
 import { variantProgressIconColorMap } from './progressColors';
 import { BottomArea, IconBox } from './progressParts';
 
-/** Returns the texts and icons for what a cook's oven is doing. */
 export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'ovenProgress' });
   const { deviceId, cookingSessions } = process;

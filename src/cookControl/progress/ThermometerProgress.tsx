@@ -19,7 +19,6 @@ import { useGuidedStep } from './guidedStep';
 import { BottomArea, GuidedStepChips, IconBox } from './progressParts';
 import { getThermometerCookTexts } from './thermometerTexts';
 
-/** Returns the texts for the progress of a probe's cook. */
 export function useThermometerProgress({
   process,
   timestamp,

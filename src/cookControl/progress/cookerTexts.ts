@@ -97,7 +97,6 @@ function getIconVariant(cook: CookState): ProgressVariant {
   return state === State.RELEASE_PRESSURE ? 'tertiary' : 'primary';
 }
 
-/** Returns the texts, icon and colours for what a cooker is doing. */
 export const getCookerTexts = (data: CookerData, t: Texts): CookerProgressTexts => ({
   status: data.isConnected ? getStatus(data, t) : t('disconnected'),
   subStatus: data.isConnected ? getSubStatus(data, t) : '',

@@ -27,7 +27,6 @@ interface Props {
   timestamp: number | undefined;
 }
 
-/** Returns the current step of a guided recipe and the text of its timer. */
 export function useGuidedStep({ process, timestamp }: Props) {
   const { recipeId, stepNumber = 0 } = process;
   const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));

@@ -107,7 +107,6 @@ function getTimer(cook: Cook, { process, now }: OvenData): string | undefined {
   return isCounting ? secondsToTime(cook.remaining - sinceReport) : undefined;
 }
 
-/** Returns the texts, icon and colours for the card of an oven's cook. */
 export function getOvenCookTexts(data: OvenData, t: Texts) {
   const cook = readCook(data);
   const { errorType, state, method, remaining } = cook;

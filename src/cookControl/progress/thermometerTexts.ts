@@ -131,7 +131,6 @@ function getBorderColor({ isDisconnected, hasWarning, isSignalWeak }: Cook): Col
   return isSignalWeak ? 'borderDestructiveSecondary' : 'borderSecondary';
 }
 
-/** Returns the texts and colours for the card of a probe's cook. */
 export function getThermometerCookTexts(data: ThermometerData, t: Texts) {
   const cook = readCook(data);
   const colorOf = (isBad: boolean, color: ColorName): ColorName => (isBad ? 'textDestructionPrimary' : color);

@@ -17,7 +17,6 @@ const icons: ByCategory<IconName> = {
   [SMART_TOAF_CATEGORY]: 'miniOven',
 };
 
-/** Returns the name of a cook, and the name and icon of its appliance. */
 export function useCommonProgress({ process }: { process: CookProcess | undefined }) {
   const { deviceId, deviceUsed } = process ?? {};
   const ownName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));

@@ -34,7 +34,8 @@ interface Results {
 const resultsOf = (node: CalculatorAppTree | undefined): Results | undefined => node?.data?.results;
 
 /**
- * Returns the results of the preset or calculation from which the cook was started. Undefined until they are loaded.
+ * Returns the content of the preset from which the cook was started, such as its preparation steps. Undefined until it
+ * is loaded.
  */
 function resultsSelector(state: RootState, cook: Cook): Results | undefined {
   const { preset, resultNodeId } = instructionsSelector(state, cook) ?? {};

@@ -7,7 +7,7 @@ interface Preparation {
 
 export const sessionId = 'rice';
 
-/** Returns a state with a cooker's cook that was started from a calculation, and its preparation steps. */
+/** Returns a state with a cooker's cook that was started from a preset, and its preparation steps. */
 export function createPreparationState(preparation?: Preparation, checkedSteps?: Record<string, boolean>) {
   const node = { node_id: 'result', name: 'results', data: { results: { ...preparation } } };
   return {

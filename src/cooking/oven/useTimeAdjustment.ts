@@ -17,7 +17,6 @@ interface Cook {
    * earlier changes no longer apply.
    */
   aim?: string;
-  /** Whether the timer is paused. */
   isTimerPaused?: boolean;
   /** Whether the food is done. Added time then continues the cook. */
   isDone?: boolean;
@@ -42,7 +41,7 @@ const LAST_SEC = 5;
 interface Change {
   aim: string | undefined;
   from: TimerReading;
-  /** The oven's own remaining time at that moment. */
+  /** The oven's own remaining time when the user began to change the timer. */
   fromOven: TimerReading;
   agreed: number;
 }
@@ -119,7 +118,7 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
     sendChange(pressed);
     setSentSeconds(pressed);
   });
-  // Wait for the answer before sending the next change: the oven applies each command.
+  // Send one change at a time, so that an answer always belongs to `sentSeconds`.
   const canSend = isReadyToSend && sentSeconds === undefined;
   useEffect(() => {
     if (canSend) sendPressedChange();

@@ -10,8 +10,8 @@ import { i18n } from '@/i18n/i18n';
 import type { CalculatorAppTree, CalculatorResultOption } from '@/state/calculator/types';
 
 /*
- * Formats the values of a cooker's preset for display, and renames them for the appliance. The calculator's result
- * options define both for each value.
+ * Values of a cooker's preset, keyed by name. The preset's result options define how each value is displayed, and under
+ * which name the appliance receives it.
  */
 
 export type ResultValues = Readonly<Record<string, unknown>>;
@@ -84,8 +84,8 @@ interface DisplayParams {
 }
 
 /**
- * Returns the values of a preset as a list for display. Some values are nested below the value that they belong to, or
- * listed separately if the preset doesn't set that value.
+ * Returns the values of a preset as a list for display. Some values are nested below another value. If the preset
+ * doesn't set that other value, they are listed separately.
  */
 export function getDisplayResultOptions({
   resultOptions = [],

@@ -64,7 +64,7 @@ export function getCookingPrepSteps({
 function listRules(settings: ThermometerPresetSettings): readonly AlertRuleTemplate[] {
   const { cooking_state_notifications: templates = [], target_temp: targetTemp, remove_temp } = settings;
   const byId = new Map(templates.map((rule, index) => [String(index), rule]));
-  // A rule with an empty timer is disabled.
+  // Leave out rules with an empty timer, which are disabled.
   const rules = [...byId].flatMap(([notification_id, rule]) =>
     'timer' in rule && !rule.timer ? [] : { ...rule, notification_id },
   );

@@ -53,8 +53,8 @@ interface OvenRules {
 }
 
 /**
- * Returns the functions of an oven's cook with the preset's alert rules. With a probe, these are the rules for probes,
- * if there are any.
+ * Returns the cooking functions of an oven's cook with the preset's alert rules. With a probe, these are the rules for
+ * probes, if there are any.
  */
 export const getActionsWithNotifications = ({
   cookingMethods,

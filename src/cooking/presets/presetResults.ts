@@ -45,6 +45,6 @@ export function getScaleText(grams: number | undefined): string {
   if (!grams) return '';
   const cups = grams / GRAMS_PER_CUP;
   const amount = cups.toFixed(2).replace('.', getLanguageRules(i18n.language).decimalMark);
-  // Less than one cup is singular in all languages.
+  // Use the singular for less than one cup, in all languages.
   return i18n.t('unit.cup', { amount, count: Math.max(1, cups) });
 }

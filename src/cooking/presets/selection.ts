@@ -13,7 +13,6 @@ export interface PresetsSelectionState {
 
 export interface PresetsSelectionActions {
   setHowMany: (howMany: number) => void;
-  /** Opens a search result. */
   handleSelectSearchResults: (hit: Pick<CalculatorAppTree, 'path' | 'name'>) => void;
   /** Handles a press on any choice. If necessary, first shows information or asks how many foods to cook. */
   handleSelectPreset: (path: string) => void;

@@ -100,7 +100,6 @@ export const presetTree: CalculatorNodes = {
 export const getNodes = (paths: readonly string[] = []): CalculatorAppTree[] =>
   paths.flatMap((path) => steakNodes[path] ?? []);
 
-/** The donenesses of the steak. */
 export const steakDonenesses = getNodes(steakNodes[STEAK]?.children);
 
 const probe = (number: number, changes: ProbeRecord = {}): ProbeRecord => ({

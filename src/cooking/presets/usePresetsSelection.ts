@@ -131,7 +131,7 @@ export function usePresetsSelection({
     if (isThermometer && hasResult) assignFirst();
   }, [isThermometer, hasResult]);
 
-  // Open the results when the last food has its doneness. They show the choices of the first food.
+  // Open the results when the last food has its doneness. Their page shows the choices that led to the first food.
   const donenessPath = multiPresetResults[0]?.donenessNode?.path;
   const isComplete = multiPresetResults.length === howMany;
   const openResults = useEffectEvent((path: string) => {

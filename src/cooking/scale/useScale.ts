@@ -32,8 +32,8 @@ export function useScale({
 
   const [page, setPage] = useState(0);
   /**
-   * Weight in grams that each ingredient had before the scale was zeroed for another one. It is added to what the scale
-   * shows now.
+   * Weight in grams that each ingredient had when the scale was zeroed for another ingredient. It is added to the
+   * weight that the scale shows now.
    */
   const [offsets, setOffsets] = useState<Readonly<Record<number, number>>>({});
 

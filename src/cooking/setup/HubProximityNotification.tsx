@@ -70,8 +70,8 @@ export function HubProximityNotification({ route: { params } }: Props) {
         <Button
           variant="transparent"
           size="large"
-          // The cook's Start button was in the same place. `actionKey` ignores the second press of a double press on
-          // Start.
+          // The cook's Start button was in the same place. With an `actionKey`, this button ignores the second press of
+          // a double press on Start.
           actionKey="dontShowAgain"
           onPress={() => {
             setDoNotShowHubProximityNotification();

@@ -7,7 +7,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Card that replaces the card of a cook's probe if no probe was free. */
+/** Shown in place of the probe's card if no probe was free for a cook. */
 export const NoProbeCard = (props: Props) => (
   <SelectionCard
     {...props}

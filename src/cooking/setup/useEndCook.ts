@@ -25,7 +25,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: DrawerParams)
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const dispatch = useAppDispatch();
   const found = useAppSelector((state) => findActiveCookId(state, { deviceId, probeAddress }));
-  // The question stays about this cook, even if another one has started meanwhile.
+  // Keep the question about this cook, even if another one has started meanwhile.
   const [sessionId] = useState(found);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const [wasFollowed] = useState(!!process);

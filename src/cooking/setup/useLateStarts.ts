@@ -54,8 +54,8 @@ export function useLateStarts<Food>({ foods, describe, isStarting, onLateStart }
     const state = getStore().getState();
     const unwanted = sessionIds.filter((id) => !lateStarts.some(({ sessionId }) => sessionId === id));
     const getDeviceId = (processId: string) => uniqueProcessSelector(state, { processId })?.deviceId;
-    // Don't end an oven's cook. The oven has refused the newer one, and would turn off with the food inside. The next
-    // attempt replaces this cook.
+    // Don't end an oven's cook. The oven has refused the newer cook, and would turn off with the food inside. The next
+    // attempt replaces the old cook.
     const kept = unwanted.filter((id) =>
       smartToafTypes.includes(modelNumberSelector(state, { deviceId: getDeviceId(id) })),
     );

@@ -291,14 +291,14 @@ function* checkHubConnection(deviceId: string) {
   if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
   // Wait as long as `keepClientAlive` has taken: on a slow connection the hub's report needs that time, too.
   yield* delay(Math.min(Date.now() - since, HUB_REPORT_INTERVAL_MS));
-  // Query the hub, unless the user has opened the app since. All appliances were queried then.
+  // Query the hub, unless the user has opened the app meanwhile: the app then queries all appliances anyway.
   if (getLastRefreshAt() < since) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
 }
 
 /**
- * Whether the cloud has received the hub's alert. A hub whose Wi-Fi has lost the internet still seems to be online for
- * minutes, so this waits for the hub's report through the cloud. If only the phone's own connection to the cloud is
- * down, it continues to wait: notifications from the cloud still arrive.
+ * Whether the cloud has received the hub's alert, and therefore notifies the user. A hub whose Wi-Fi has lost the
+ * internet still seems to be online for minutes, so this waits for a report of the hub through the cloud. If only the
+ * phone has lost its connection to the cloud, the wait continues, because notifications from the cloud still arrive.
  */
 function* hasReachedCloud(deviceId: string): SagaGenerator<boolean> {
   const connectionCheck = yield* fork(checkHubConnection, deviceId);
@@ -310,7 +310,9 @@ function* hasReachedCloud(deviceId: string): SagaGenerator<boolean> {
   return !!report;
 }
 
-/** Alerts that are being handled. Reports of their cooks that arrive meanwhile must not show them again. */
+/**
+ * Alerts that are being handled. If a report of the cook arrives meanwhile, its alert must not be shown a second time.
+ */
 const alertsInProgress = new Set<string>();
 
 /**
@@ -401,8 +403,8 @@ function* resumePendingAlerts() {
 }
 
 /**
- * Matches reports that an appliance has ended a cook. The cook of a recipe then stays in the state, but gets no more
- * reports.
+ * Matches the end of a recipe's cook. Its record stays, so its reminders have to be cancelled here. Those of other
+ * cooks are cancelled when the record is removed.
  */
 const isEnd = matchReports(
   processActionCreators.updateUniqueProcess.match,

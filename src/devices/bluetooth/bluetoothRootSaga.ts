@@ -41,7 +41,6 @@ function* every<Action extends UnknownAction>(creator: Creator<Action>, worker: 
   yield* takeEvery(creator.match, guard(worker));
 }
 
-/** Runs the worker for each action. A newer action cancels the worker of the older one. */
 function* latest<Action extends UnknownAction>(creator: Creator<Action>, worker: Worker<Action>) {
   yield* takeLatest(creator.match, guard(worker));
 }

@@ -183,7 +183,8 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     const sessionId = value.session_id as SessionId | undefined;
     // Skip `*`, which stands for all cooks of the hub. The worker that ends them also removes them, one by one.
     if (!sessionId || sessionId === '*') return;
-    // Keep a recipe's cook, because the recipe may continue. The worker that ended the cook decides what happens to it.
+    // Keep the record of a recipe's cook, because the recipe may continue. The worker that ended the cook decides what
+    // happens to the record.
     if (isRecipeCookOnThisPhone((yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {}))
       return;
     yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));

@@ -60,7 +60,7 @@ function* readIdentity({ deviceId }: Candidate) {
   if (!record?.is_wifi_required || isOven) updates.push('signature');
   const requestId = getRequestId();
   yield* put(actions.read({ deviceId, updates, requestId }));
-  // Reads always end, so no time limit is needed.
+  // No time limit is needed, because the app reports an outcome for every read request.
   const { error } = yield* waitForCommandResponse(requestId, deviceId);
   if (error) throw error;
 }
@@ -74,7 +74,6 @@ function* disconnectFirst(payload: Parameters<typeof actions.disconnect>[0] & { 
   });
 }
 
-/** Pairs and connects the appliance, and stores its record. Then its values can be read and written. */
 function* openLink(candidate: Candidate) {
   const { request, deviceId, peripheralId, modelNumber } = candidate;
   const bonded = yield* bond(peripheralId);

@@ -45,7 +45,6 @@ type Temperatures = Required<Pick<AdvertisedProbe, 'ambient_temp' | 'internal_te
 const hasTemperatures = (data: AdvertisedProbe): data is AdvertisedProbe & Temperatures =>
   isDefined(data.ambient_temp) && isDefined(data.internal_temp);
 
-/** Returns the probe's record, updated with the reading. */
 function applyReading(
   stored: ProbeRecord,
   { ambient_temp, internal_temp, battery_level, ...reading }: AdvertisedProbe & Temperatures,

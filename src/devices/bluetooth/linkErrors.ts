@@ -48,7 +48,6 @@ export function getCloudError(status: number | undefined, isTimedOut?: boolean):
 
 const { FAIL, ERR_INVALID_COMMAND, ...otherResponses } = CommandAPIResponse;
 
-/** Returns why a command over Bluetooth failed, by the code of its response. */
 export function getCommandError({
   responseCode,
   timeout,

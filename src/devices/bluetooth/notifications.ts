@@ -9,7 +9,7 @@ import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
 
-/** Subscribes to the values of these characteristics, and dispatches the outcome. */
+/** Subscribes to the values named in `updates`, and dispatches the outcome. */
 export function* startNotification({
   payload: { deviceId, updates },
 }: ReturnType<typeof actions.startNotification>): SagaGenerator<void> {
@@ -63,7 +63,7 @@ interface StepResult {
   error?: PromiseError;
 }
 
-/** Subscribes to these values. Returns the results, or an error if one of the subscriptions failed. */
+/** Subscribes to the values named in `updates`. Returns the results, or an error if one of the subscriptions failed. */
 export function* startNotifications({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
   if (updates.length === 0) return {};
   yield* put(actions.startNotification({ deviceId, updates }));
@@ -106,7 +106,6 @@ export const setupAlertNotification = (record: BluetoothDeviceRecord): SagaGener
 
 const reportNames = ['docked_list', 'probe_data', 'session_data', 'battery_status', 'battery_level'];
 
-/** Subscribes to the appliance's regular reports, for example about its probes, cooks and battery. */
 export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
   const reportsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
   return yield* subscribeToSupported(

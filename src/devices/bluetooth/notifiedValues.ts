@@ -60,7 +60,6 @@ function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): 
   } else dispatch(processActionCreators.notify({ deviceId, session: alert }));
 }
 
-/** Updates the state with a value that an appliance has reported. */
 export function updateValueForCharacteristic(store: AppStore, event: CharacteristicValue): void {
   const { dispatch, getState } = store;
   const { deviceId, update, dataType } = findUpdate(getState(), event);

@@ -29,7 +29,6 @@ function* waitAwake(limitMs: number) {
   return true;
 }
 
-/** Runs one operation of the phone's Bluetooth, with a time limit. */
 export function* runBluetoothOperation<Value>(
   operation: () => Promise<Value>,
   limitMs = OPERATION_LIMIT_MS,

@@ -83,7 +83,7 @@ export function* retrieveDeviceInfo(
     const updates = listUpdates(record, circumstances.isOnboarding ?? false);
     const requestId = getRequestId();
     yield* put(actions.read({ deviceId, updates, requestId }));
-    // Reads always end, so no time limit is needed.
+    // No time limit is needed, because the app reports an outcome for every read request.
     const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
     if (error) return { error: error as PromiseError };
     const results = data as BleRequestResult[];

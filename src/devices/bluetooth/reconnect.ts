@@ -170,7 +170,6 @@ export function* handleDisconnectPeripheral({
   if (!done && !stop) yield* put(actions.stopReconnectId(deviceId));
 }
 
-/** Tries to reconnect each disconnected hub in turn. */
 export function* reconnectAllDevices(options: { isOnlyForCooks: boolean }): SagaGenerator<void> {
   const deviceIds = yield* listDisconnectedHubs(options);
   if (deviceIds.length === 0) yield* put(actions.stopReconnect());

@@ -65,7 +65,6 @@ export function* getRequestPayload(question: RequestFields): SagaGenerator<BleRe
   }
 }
 
-/** Returns the appliance's Bluetooth record. */
 export const getRecord = (deviceId: string) =>
   select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
 

@@ -132,7 +132,6 @@ const notFound = {
   translationKey: 'errors:bluetooth.failedToFindDevice',
 };
 
-/** Searches for one appliance, for a few seconds. */
 export function* scanForDevice({
   payload: { deviceId, seconds = SEARCH_SEC },
 }: ReturnType<typeof actions.scanForDevice>): SagaGenerator<void> {

@@ -22,8 +22,8 @@ export function provideRecipeModel(selector: typeof recipeModelSelector): void {
 
 /**
  * Whether to skip automatic scans and reconnections now, because they would slow down a set-up or a cooker's responses.
- * With `isForCook`, these two reasons don't count: the phone may be the only one that can show the alerts of the hub's
- * cook.
+ * Set `isForCook` to ignore these two reasons: without its connection to this phone, the hub may be unable to alert the
+ * user.
  */
 export function* shouldSkipScan({ isForCook = false } = {}): SagaGenerator<boolean> {
   try {

@@ -24,7 +24,6 @@ const searches = new Set<Search>();
 let current: { isForProbes: boolean; startedAt: number } | undefined;
 let starts: number[] = [];
 
-/** Call this when the phone has stopped scanning. */
 export function markScanStopped(): void {
   current = undefined;
 }

@@ -100,8 +100,9 @@ export function completeAlertRules(cook: HubCook, categories: Categories): reado
     (rule, index) => index <= last || getAlertTemperature(rule) === undefined,
   );
 
-  // Move the start condition of the first alert to whichever alert is first now. A cook without any alerts gets the
-  // usual condition: the food must be on the heat. Guided recipes take care of that themselves.
+  // The original first alert may be gone. Move its start condition to the alert that is first now. A cook without any
+  // alerts gets the usual condition: the food must be on the heat. Cooks of guided recipes don't need it, because the
+  // recipe itself waits for that.
   const opener = existingRules.find((rule) => !isAfterwards(rule));
   const usual = validRules.every(isAfterwards) && !cook.guided_id ? TRIGGER_START_ON_HEAT : undefined;
   const opened = remainingAlerts.map((rule, index) => {
@@ -117,7 +118,9 @@ interface OvenCook {
   probe?: { probe_address?: string; target_temp?: number; remove_temp?: number };
 }
 
-/** Functions that need no cooking time: toast ends by its shade, and food that is kept warm needs no alert. */
+/**
+ * An oven's cooking functions that need no time: toast ends by its shade, and food that is kept warm needs no alert.
+ */
 const ovenEndings: readonly unknown[] = [CookingMethod.Toast, CookingMethod.KeepWarm];
 
 const endsInOven = ({ cooking_methods: methods = [], probe }: OvenCook): boolean =>

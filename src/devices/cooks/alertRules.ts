@@ -21,8 +21,8 @@ const atFoodTemperature: Trigger = (value, isFirst) => ({
 });
 
 /**
- * Conditions of the alert rules that the app creates itself, by category. Rules of recipes and presets bring their own
- * conditions.
+ * Conditions of the alert rules that the app creates itself, keyed by the alert's category. Rules of recipes and
+ * presets bring their own conditions.
  */
 const triggers = {
   [Category.REMOVE_FROM_HEAT]: atFoodTemperature,
@@ -132,8 +132,8 @@ export const generateSessionNotifications = ({
   });
 
 /**
- * Creates a rule that fires at a food temperature. In favourites this may be a formula that uses the initial
- * temperature.
+ * Creates a rule that fires at a food temperature. `conditionExpr` is this temperature, or in favourites a formula that
+ * calculates it from the initial temperature.
  */
 export const generateTemperatureBasedNotification = ({
   notificationCategory,

@@ -58,7 +58,10 @@ const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 /** Returns the name under which a cooker stores a manual cook. It is the same in all languages. */
 export const getCookerCookName = (cookingMethod: number): string | undefined => methods[cookingMethod]?.name;
 
-/** Returns a manual cook in the cooker's format. `command` is also the id of the request. */
+/**
+ * Returns a manual cook in the cooker's format. Its field `command` is a random number that also identifies the
+ * request.
+ */
 export function getSmartCookerCookPayload({
   device,
   isSessionUUIDSupported,

@@ -4,7 +4,6 @@ import { deviceSelector, getApplianceName } from '@/state/device/selectors';
 import type { PostHistoryPayload } from '@/state/history/types';
 import { storeCookStart } from './storeCookStart';
 
-/** Adds the session's id and the cooker's id and name to the history entry of a cooker's cook. */
 export function createHistoryEntry(
   deviceId: string,
   { data, ...rest }: PostHistoryPayload,

@@ -6,7 +6,6 @@ const withoutInvalid = <Fields extends object>(fields: Fields, name: string): Fi
   return others as Fields;
 };
 
-/** Returns a cook's payload without estimated times of 0 or NaN. */
 export function removeInvalidEstimatedTimes<Payload extends object | undefined>(payload: Payload): Payload {
   if (!payload) return payload;
   const cleaned = withoutInvalid(payload, 'estimated_cooking_time');

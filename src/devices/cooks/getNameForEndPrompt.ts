@@ -10,8 +10,9 @@ interface Cook {
 }
 
 /**
- * Returns the name of a cook for the question whether to end it: the recipe, or the food and its probe. The appliance's
- * name is added if the user has several of this kind. It stands alone if nothing else is known.
+ * Returns the name of a cook for the question whether to end it: the recipe, or the food and its probe. If the user has
+ * several appliances of this kind, the appliance's name is added. If nothing else is known, only the appliance's name
+ * is returned.
  */
 export function getNameForEndPrompt(state: RootState, { deviceId, sessionId }: Cook): string {
   const process = uniqueProcessSelector(state, { processId: sessionId });

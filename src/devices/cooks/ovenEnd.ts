@@ -48,7 +48,7 @@ function isAbandonedWhenDone(cook: CookingSession): boolean {
 export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
   state !== PENDING && remaining_cooking_time === 0;
 
-/** Returns the total time of all functions of an oven's cook, in seconds. Preheating isn't included. */
+/** Returns the total time of all cooking functions of an oven's cook, in seconds. Preheating isn't included. */
 export const getTotalCookingSec = ({ settings }: CookingSession = {}): number =>
   (settings?.cooking_methods ?? []).reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
 
@@ -58,7 +58,7 @@ export function hasFullTimeLeft(cook: CookingSession = {}): boolean {
   return whole > 0 && (cook.remaining_cooking_time ?? 0) >= whole;
 }
 
-/** Whether the user has to start one of the cook's later functions. */
+/** Whether the user has to start one of the cook's later cooking functions. */
 function hasFunctionToStart({ method_id, settings }: CookingSession): boolean {
   const functions = settings?.cooking_methods ?? [];
   const current = Math.max(
@@ -118,10 +118,10 @@ export function isMissedProbeEnd({ cookingSessions }: Partial<OvenReport>, known
 }
 
 /**
- * Returns an oven's report with the cook marked as failed, if the oven took the food for done although the probe was
- * beside it. That food isn't done, and nothing heats it any more. The mark stays until the oven cooks again, even if
- * the probe is in the food by then.
- * `wasHot` says whether the food was measured as hot enough. By default, the state of the probe decides.
+ * Returns an oven's report with the cook marked as failed, if the oven considers the food done although the probe was
+ * beside the food. Such food isn't done, and nothing heats it any more. The mark stays until the oven cooks again, even
+ * if the probe is in the food by then. `wasHot` says whether the food was measured as hot enough. By default, the state
+ * of the probe decides.
  */
 export function markMisplacedProbeFailure<Report extends Partial<OvenReport>>(
   report: Report,

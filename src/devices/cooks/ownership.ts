@@ -49,9 +49,9 @@ interface Cook {
 }
 
 /**
- * Whether a cook is the user's own, so that they may end it. If the history doesn't name the user who started it, it
- * also counts as their own if this phone has started it, or if they own the appliance. Otherwise it might continue to
- * heat unnoticed.
+ * Whether a cook is the user's own, so that they may end it. If the history doesn't name the user who started the cook,
+ * there are two other signs: this phone has started the cook, or the user owns the appliance. Without them, nobody
+ * might be able to end the cook, and the appliance would continue to heat.
  */
 export function* hasFullAccess({ sessionId, deviceId }: Cook): SagaGenerator<boolean> {
   const starter = (yield* findStart(String(sessionId)))?.user_id;

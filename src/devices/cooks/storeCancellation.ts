@@ -4,8 +4,8 @@ import type { SessionId } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
 
 /**
- * Records that this phone ends a cook, before the command is sent. If the app is closed then, it still knows that
- * nobody else has ended the cook.
+ * Records that this phone ends a cook, before the command is sent. If the app is closed meanwhile, it still knows at
+ * its next start that nobody else has ended the cook.
  */
 export function* storeCancellation(sessionId: SessionId): SagaGenerator<void> {
   const process = { cancelledAt: Date.now() };

@@ -13,8 +13,8 @@ export function storeCookStart(sessionId: string, data?: RecordedDataEntry): voi
   const { dispatch, getState } = getStore();
   const start = { startedBy: clientIdSelector(getState()), sentAt: Date.now() };
   dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { ...data, ...start } }));
-  // A recipe's cooks share one id. Delete the mark that the user has ended the last one. Otherwise they wouldn't be
-  // informed if someone else ends the new one.
+  // All cooks of a recipe share one id. Delete the mark that the user has ended the previous cook. Otherwise the user
+  // wouldn't be informed if someone else ends the new cook.
   dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
   saveStateNow();
 }

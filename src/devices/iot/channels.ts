@@ -10,7 +10,6 @@ import {
 } from './connectionEvents';
 import type { TorvelAWSIoTProvider } from './TorvelAWSIoTProvider';
 
-/** Emits an event every `period` ms until the channel is closed. */
 export const startInterval = (period = 1000) =>
   eventChannel<number>((emit) => {
     const timer = setInterval(() => emit(period), period);

@@ -41,8 +41,8 @@ import { loadConnection } from './TorvelAWSIoTProvider';
 const RETRY_PAUSE_MS = 1000;
 const LOGIN_PATIENCE_MS = 5000;
 /**
- * Pause before the app tries to connect again by itself. It can't wait until the user opens it, because the phone may
- * lie open on the counter while an alert is due.
+ * Pause before the app tries to connect again by itself. Waiting until the user next opens the app isn't enough: it may
+ * already be open on the kitchen counter, with an alert due.
  */
 const REST_MS = 5 * 60_000;
 /** Outages shorter than this aren't reported: changing from one network to another takes a moment. */

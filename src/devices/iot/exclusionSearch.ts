@@ -94,7 +94,7 @@ const isClosedSocket = (action: { type: string }) =>
   wifiActionCreators.handleIoTDisconnect.match(action) &&
   action.payload.errorCode === SOCKET_CLOSED_ERROR_CODE;
 
-/** Returns when the connection has held long enough to end the search. */
+/** Waits until the connection has held long enough to end the search. */
 function* waitForStability() {
   // Subscribe to a topic of the app itself. Otherwise there would be no connection once all appliances are excluded.
   const { answers } = yield* openPingTopic();

@@ -134,7 +134,6 @@ export function* detectSilentAppliances() {
     droppedAt = Date.now();
   });
   let since = Date.now();
-  /** When each silent appliance was last queried. */
   const queryTimes = new Map<string, number>();
   const checkAppliances = withErrorLogging('detectSilentAppliances error:', function* () {
     const now = Date.now();

@@ -9,7 +9,6 @@ import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { createPubSubChannel } from './channels';
 import { iotSession } from './session';
 
-/** Dispatches the messages of these topics until it is cancelled. */
 function* watchPubSubDevices(topics: string[]) {
   const messages = yield* call(createPubSubChannel, iotSession.pubsub, topics);
   try {
@@ -49,7 +48,6 @@ export function* subscribeDevice({
   }
 }
 
-/** Subscribes to all appliances that aren't excluded, and returns their IDs. */
 export function* subscribeToAllDevices() {
   const ids = Object.keys(yield* select(uniqueDevicesSelector));
   const { excludedDeviceIds } = yield* select(exclusionStateSelector);

@@ -45,7 +45,10 @@ export function* loadDeviceCategories() {
   yield* put(actions.setDeviceState({ deviceCategories: CATEGORIES }));
 }
 
-/** Adds the category to appliances that were loaded before the categories. It defines which features they have. */
+/**
+ * Adds the category to the records of appliances that were loaded before the list of categories. An appliance's
+ * category defines which features it has.
+ */
 function* completeAppliances(deviceCategories: Record<string, CategoryRecord>) {
   const appliances = {
     ...(yield* select(btUniqueDeviceSelector)),

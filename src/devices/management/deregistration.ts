@@ -80,7 +80,6 @@ function* removeWithShares(appliance: LeavingAppliance) {
   if (getResetTime(appliance.device_id) !== undefined) yield* deregister(appliance);
 }
 
-/** Ids of the appliances that are being removed from the account. */
 const runningRemovals = new Set<string>();
 
 /**

@@ -134,8 +134,8 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaG
     const { model_number: modelNumber } = parameters;
     const order = orders.find(({ models }) => models.includes(modelNumber));
     if (!order) return {};
-    // Wait until the connection to the cloud is open. It is being renewed when a new appliance was just added, which is
-    // when the first update starts.
+    // Wait until the connection to the cloud is open. The first update starts just after a new appliance was added,
+    // while the connection is still being renewed.
     yield* awaitOpenConnection();
     const { startedAt, error } = yield* order.send(deviceId, manifest);
     if (!error) return { startedAt };

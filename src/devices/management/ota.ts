@@ -172,8 +172,8 @@ function* queryMissedUpdateEnds({ payload }: ReturnType<typeof wifiActionCreator
 }
 
 /**
- * Delay before the devices service is asked a second time, in ms. The phone that starts an update records it there a
- * moment later.
+ * Minimum time between two questions to the devices service about the same appliance, in ms. At the first question, the
+ * phone that has started the update may not have recorded it there yet.
  */
 const SECOND_QUERY_DELAY_MS = 10_000;
 

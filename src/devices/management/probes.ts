@@ -173,7 +173,6 @@ function* sendProbeName(address: string, name: string) {
 
 const latestNames = new Map<string, string>();
 
-/** Renames a probe on its hub, and in the devices service. */
 export function* updateProbeName({ payload }: ReturnType<typeof actions.updateProbeName>) {
   const { deviceId, requestId, address, name } = payload;
   yield* command({ deviceId, requestId, command: 'update-probe', data: { address, name } });

@@ -23,7 +23,6 @@ function getFailure(error: unknown): PromiseError {
   return hasNoResponse ? { ...failure, translationKey: 'common:error.offline' } : failure;
 }
 
-/** Registers an appliance to the signed-in user. */
 export function* register({ payload }: ReturnType<typeof actions.register>) {
   const { deviceId, signature = '', registered } = payload;
   try {

@@ -145,7 +145,6 @@ function* runRemovalSteps(
   }
 }
 
-/** Resets an appliance to its factory settings and removes it from the account. */
 export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>) {
   const { requestId, ...reset } = payload;
   const { deviceId } = reset;

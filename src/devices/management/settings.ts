@@ -131,8 +131,8 @@ function* reportsSettings({ deviceId, updatePayload, command }: CookerSettings):
 }
 
 /**
- * Sends settings to a cooker, like any other command. Its record shows them at once, and reverts them if the cooker
- * refuses.
+ * Sends settings to a cooker, like any other command. The cooker's record shows them at once. If the cooker refuses
+ * them, they are reverted.
  */
 export function* handleSmartCookerSettings(settings: CookerSettings): SagaGenerator<Outcome> {
   const { deviceId, requestId = getRequestId('v1'), updatePayload, command } = settings;

@@ -10,12 +10,10 @@ import type { AuthUser } from '@/state/auth/types';
 type UserIdentity = Pick<AuthUser, 'user_id' | 'email'>;
 type Share = Pick<SharedDevice, 'status' | 'expired_at' | 'owner_id' | 'accepter_email'>;
 
-/** Whether a share is an invitation that the user hasn't answered yet. */
 export function isPendingInvitation(share: Share, { user_id, email }: UserIdentity, now: number): boolean {
   return isPendingShare(share, now) && share.owner_id !== user_id && share.accepter_email === email;
 }
 
-/** Whether the user has access to an appliance of somebody else. */
 export const isSharedWithUser = ({ owner_id, status }: Share, { user_id }: UserIdentity): boolean =>
   owner_id !== user_id && status === SharedDeviceStatus.Accepted;
 

@@ -15,7 +15,6 @@ import { isUpdateUntracked } from './otaSession';
 /** Delay before the check, in ms. The appliances have to connect first. */
 const CONNECT_DELAY_MS = 5000;
 
-/** Asks the devices service whether there is newer firmware for an appliance. */
 export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof actions.checkForUpdate>) {
   function* store(has_new_update: boolean, manifest: DeviceRecord['manifest']) {
     yield* put(actions.updateDevice({ deviceId, device: { system: { has_new_update }, manifest } }));

@@ -54,7 +54,6 @@ export function useFirmwareUpdate(deviceId: string) {
   function start(manifest?: FirmwareManifest) {
     const startedBefore = deviceOtaSessionSelector(getState(), { deviceId })?.started_at;
     setAttempt({ begunAt: Date.now(), startedBefore });
-    // Clear the progress of the last update.
     otaReset({ deviceId });
     ota({ deviceId, manifest });
   }

@@ -76,7 +76,6 @@ export function NestImage({ probe, isCondensed = false, ...status }: NestProps) 
   );
 }
 
-/** Shows whether the nest's probe is registered, is being registered, or couldn't be. */
 function RegisterStatus({ probe, isCondensed, outcomes = {}, showProbes }: NestProps) {
   const { colors, deviceInfo } = useTheme();
   const size = isCondensed ? 'condensed' : deviceInfo.isTablet ? 'tablet' : 'phone';

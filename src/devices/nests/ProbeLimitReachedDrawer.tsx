@@ -11,7 +11,6 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** Tells the user that the hub can't register any more probes. */
 export function ProbeLimitReachedDrawer({ deviceId, onLeave }: DialogProps['ProbeLimitReachedDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeLimitReachedDrawer' });
   const { registeredProbeLimit } = useSmartThermometer({ deviceId });

@@ -34,7 +34,6 @@ interface Options {
   isAtOnce?: boolean;
 }
 
-/** Returns functions that register probes with their hub, and the outcome for each probe. */
 export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Options = {}) {
   const { registerProbe } = useDevice({ deviceId }).deviceFunctions;
   const [run, setRun] = useState(idle);
@@ -63,7 +62,6 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
   };
   const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
   const waiting = addresses.filter((address) => !hasEnded(outcomes[address]));
-  /** Addresses of the probes to register now. */
   const nextAddresses = (isAtOnce ? addresses : waiting.slice(0, 1)).join();
 
   const send = useEffectEvent((address: string) =>

@@ -20,7 +20,6 @@ interface NetworkRowProps {
   onPress?: () => void;
 }
 
-/** Shows a network's name, whether it is secured, and its signal strength. */
 export function NetworkRow({ network, isJoining = false, onPress }: NetworkRowProps) {
   const { primary } = useTheme().colors;
   const styles = useStyles();

@@ -13,7 +13,6 @@ interface Props {
   onPressRemoveProbe: () => void;
 }
 
-/** Lists what the user may do with a probe. */
 export function SelectProbeActionView({ role, ...press }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'probeActionsDrawer' });
   const { canRead } = useRolePermission({ role });

@@ -2,7 +2,6 @@ import { useAppSelector } from '@/state/access/hooks';
 import { isDockedSelector, isProbeAtHubSelector } from '@/state/device/docks';
 import { isConnectedSelector } from '@/state/device/reachability';
 
-/** Returns whether a hub's probe is connected, and whether it is charging. */
 export function useProbeLink(deviceId: string, probeAddress: string) {
   const probe = { deviceId, probeAddress };
   const isHubConnected = useAppSelector((state) => isConnectedSelector(state, { deviceId }));

@@ -7,7 +7,6 @@ import { hasProcessSelector } from '@/state/process/selectors';
 
 const SHORT_WAIT_MS = 1000;
 
-/** Returns a function that requests the latest readings of a hub's probes. */
 export function useProbeRefresh(deviceId: string) {
   const { getLatestProbeData } = useSliceActions('Device');
   const isOnBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));

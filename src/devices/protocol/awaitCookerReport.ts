@@ -47,9 +47,9 @@ export function* awaitFreshState(deviceId: string): SagaGenerator<boolean> {
 
 /**
  * Call this before a command that ends or pauses a cook. A cooker applies such a command to whatever it is cooking,
- * which may be somebody else's cook by now, so this waits for a new report. If none arrives, the cooker can still be
- * stopped: it may receive commands nevertheless, and the app waits only once. Throws if the phone has slept since the
- * press.
+ * which may be somebody else's cook by now, so this waits for a new report. If none arrives, the command can be sent
+ * anyway, because the cooker may still receive it. Further commands then don't wait. Throws if the phone has slept
+ * since the user pressed the button.
  */
 export function* awaitCookerReport(deviceId: string): SagaGenerator<void> {
   if (unresponsiveDevices.has(deviceId)) return;

@@ -62,7 +62,10 @@ interface Attempt {
   mayRetry: boolean;
 }
 
-/** Sends one request. `place` is its position in the batch: the time limit is longer for later ones. */
+/**
+ * Sends the request for one of the `updates`, which `index` selects. `place` is the request's position among those that
+ * are sent together: the time limit is longer for later ones.
+ */
 function* sendRequest(batch: Batch, index: number, place: number): SagaGenerator<Attempt> {
   const { deviceId, requestType, updates, successActionType, failedActionType, onSuccessFn } = batch;
   const update = updates[index] ?? '';
@@ -98,7 +101,8 @@ function* sendRequest(batch: Batch, index: number, place: number): SagaGenerator
 }
 
 /**
- * Reads, writes or subscribes to several characteristics, with up to three tries each. The results have the same order.
+ * Reads, writes or subscribes to several characteristics, with up to three tries each. Returns the results in the order
+ * of `updates`.
  */
 export function* sendBleRequests(batch: Batch): SagaGenerator<BleRequestResult[]> {
   const { deviceId, requestType, updates } = batch;

@@ -22,7 +22,9 @@ import type { Connectivity, Fields, ProtocolVersion, RequestId } from './types';
  * app waits much longer for a response than it tries to send the command. Callers don't need time limits of their own.
  */
 
-/** Time after the press, in ms. If the appliance hasn't responded by then, the command has failed. */
+/**
+ * Time after the user has pressed a button, in ms. If the appliance hasn't responded by then, the command has failed.
+ */
 export const COMMAND_LIMIT_MS = 25_000;
 
 /**

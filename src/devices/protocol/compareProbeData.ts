@@ -17,7 +17,6 @@ const SERVICE_NAMES: Readonly<Record<string, string | undefined>> = {
   probe_color: 'color',
 };
 
-/** Converts a probe from the devices service to the app's record. */
 export const readServiceProbe = (probe: ServiceProbe): ProbeRecord =>
   omitUnset(
     Object.fromEntries(Object.entries(probe).map(([name, value]) => [SERVICE_NAMES[name] ?? name, value])),

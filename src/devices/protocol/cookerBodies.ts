@@ -16,7 +16,7 @@ interface CookRequest {
   payload?: Fields;
 }
 
-/** Sends a whole cook. The cooker then waits until the user presses its Start button. */
+/** Message that starts a cook with all its settings. The cooker then waits until the user presses its Start button. */
 const createStartCookPayload = ({ requestId, payload }: CookRequest): CookerBody => ({
   updates: ['cook'],
   values: [{ ...payload, command: requestId }],

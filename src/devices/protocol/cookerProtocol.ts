@@ -24,9 +24,9 @@ export function* readCook(deviceId: string): SagaGenerator<string> {
 }
 
 /**
- * Throws if the cooker now has another cook than the one that the command is for. The cooker would end or pause any
- * cook. Without a `sessionId` the command is for the last cook that the app knows. This happens with old cookers, and
- * if the user presses again after the cook was removed from the app.
+ * Throws if the cooker now has another cook than the one that the command is for. The command would end or pause the
+ * other cook instead. Without a `sessionId`, the command is for the last cook that the app knows. This happens with old
+ * cookers, and if the user presses again after the cook was removed from the app.
  */
 function* ensureSameCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
   const intendedId = String(sessionId || (yield* readCook(deviceId)));

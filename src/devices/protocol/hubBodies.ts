@@ -49,7 +49,6 @@ function prepareNotifications(
   return rules.map((rule) => omitUnset(Object.fromEntries(RULE_FIELDS.map((name) => [name, rule[name]]))));
 }
 
-/** Returns the data that a hub needs to start a cook. */
 export function prepareCookingSessionPayload(payload: StartPayload | undefined): Fields {
   if (!payload) return {};
   const { probeNumber, cooking_category } = payload;

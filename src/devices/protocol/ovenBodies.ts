@@ -26,7 +26,7 @@ const createStartCookPayload = cooking(
   ({ requestId: _, sessionId: __, probeNumber, ...settings }) => ({ probe_number: probeNumber, settings }),
 );
 
-/** Changes one method of the cook when `method_id` is given, else the cook's own settings. */
+/** Changes one cooking function if `method_id` is set, otherwise the settings of the whole cook. */
 const createUpdateCookPayload = cooking(
   'update',
   ({ requestId: _, sessionId: __, method_id, settings, ...cookSettings }) =>

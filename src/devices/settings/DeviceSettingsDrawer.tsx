@@ -164,7 +164,6 @@ function FirmwareRow({ deviceId, isUpdating, ...rest }: OwnRowProps & { isUpdati
   );
 }
 
-/** A row that is covered by a translucent layer while it is disabled. */
 function Row(props: ListItemProps) {
   const styles = useStyles();
   return (

@@ -17,7 +17,6 @@ interface VolumeSliderProps {
   useBreakpointWidth?: boolean;
 }
 
-/** Slider for the volume of an appliance, with a button that mutes it. */
 export const VolumeSlider = memo(function VolumeSlider({
   deviceId,
   disabled = false,

@@ -54,7 +54,6 @@ function getKnown(reported: ApplianceSettings, { sent }: Changes): ApplianceSett
   return { ...reported, ...Object.fromEntries(sentValues) };
 }
 
-/** Returns the values that the controls show. */
 export const getShownSettings = (reported: ApplianceSettings, changes: Changes): ApplianceSettings => ({
   ...getKnown(reported, changes),
   ...changes.chosen,

@@ -3,7 +3,6 @@ import { getErrorText } from '@/i18n/getErrorText';
 import { i18n } from '@/i18n/i18n';
 import { toasts } from '@/ui/design/toast/toasts';
 
-/** Shows a message that says why a setting was reverted. */
 export function showSettingFailure(failure: Partial<PromiseError>): void {
   toasts.show({
     type: 'custom',

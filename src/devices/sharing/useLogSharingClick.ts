@@ -3,7 +3,6 @@ import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { Share } from './shareRecord';
 
-/** Returns a function that logs a button press in a drawer about a share. */
 export function useLogSharingClick(share: Share | undefined) {
   return (component_name: string) =>
     logClick(screenLocationSelector(getStore().getState()), {

@@ -14,7 +14,6 @@ interface Reactions {
   refetches?: boolean;
 }
 
-/** Returns a function that sends a change of a shared appliance to the service, and the status of the request. */
 export function useShareMutation<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   { onCompleted, onError, refetches = true }: Reactions,

@@ -29,7 +29,6 @@ export function createSampleCook(seconds: number): SampleCook {
   };
 }
 
-/** Returns the first `count` readings of a cook. */
 export const takeSamples = (cook: SampleCook, count: number): SampleCook => ({
   times: cook.times.slice(0, count),
   ambient: cook.ambient.slice(0, count),

@@ -15,7 +15,6 @@ export function Row({ children }: { children: ReactNode }) {
   );
 }
 
-/** Shows samples below each other. */
 export function Column({ children }: { children: ReactNode }) {
   const { spacing } = useTheme();
   return <View style={{ gap: spacing.s }}>{children}</View>;

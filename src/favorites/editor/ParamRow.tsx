@@ -37,7 +37,6 @@ interface Props {
   switchOnPress: (position: number, key: FavoriteSelectionKey) => void;
 }
 
-/** Shows one setting of a favourite. */
 export const ParamRow = memo(function ParamRow({
   selection: { key, switches, disabled },
   calculationData,

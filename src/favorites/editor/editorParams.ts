@@ -7,7 +7,6 @@ import type { FavoriteCalculationBody } from '@/state/favorite/types';
  */
 export type FavoriteData = FavoriteCalculationBody['data'];
 
-/** Parameters of the screen that shows a favourite. */
 export interface EditorParams {
   navTitle: string;
   data: FavoriteData;

@@ -3,7 +3,6 @@ import { getQuickSetConfigFromFavorites } from '@/platform/analytics/parameters'
 import type { FavoriteData } from './editorParams';
 
 interface FavoriteEvent {
-  /** What the user did with the favourite. */
   event: 'appUpdated' | 'appDeleted' | 'appStarted' | 'deviceSaved' | 'deviceUpdated' | 'deviceDeleted';
   data: FavoriteData;
   deviceId: string;

@@ -34,7 +34,8 @@ const createFlipRule = (removeTemp: number, categories: readonly NotificationCat
   });
 
 /**
- * Makes only the first temperature rule wait until the food is on the heat. Rules without a temperature don't change.
+ * Makes the first rule wait until the food is on the heat, if the rule has a temperature. Later temperature rules don't
+ * wait. Rules without a temperature don't change.
  */
 function startWithFirst(rules: readonly Rule[]): Rule[] {
   return rules.map(({ trigger_start, ...rule }, index) => {
@@ -82,7 +83,6 @@ interface Edit {
   value: string | number;
 }
 
-/** Returns a cooker's favourite with one changed setting. */
 export function changeCookerSetting({ data, field, value }: Edit): FavoriteData {
   const next: FavoriteData = { ...data, [field]: value };
   if (field !== 'preheat_enabled') return next;
@@ -108,7 +108,8 @@ export function changeThermometerSetting({
     return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
   }
   if (field !== 'target_temp' && field !== 'remove_temp') return next;
-  // Change the removal temperature together with the target if both were equal, or if it would now be above the target.
+  // Change the removal temperature together with the target if both were equal, or if the removal temperature would now
+  // be above the target.
   if (field === 'target_temp' && removal && (removal === target || removal > Number(value))) {
     next.remove_temp = value;
   }

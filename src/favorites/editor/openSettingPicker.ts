@@ -8,7 +8,6 @@ interface Options {
   change: (field: string, value: string | number) => void;
 }
 
-/** Opens the dialog that changes a row's setting. */
 export function openSettingPicker(key: FavoriteSelectionKey, { data, modelNumber, change }: Options): void {
   const { cooking_method: cookingMethod } = data;
   const openTimePicker = (field: string, variant: 'cookingTime' | 'delayTime') =>

@@ -85,7 +85,7 @@ export function useFavoriteStorage({
   }
 
   useFinished(savingAppFave || deletingAppFave, () => {
-    // Ignore the requests of other screens. Changes to a favourite on a cooker don't use the account.
+    // Ignore requests of other screens. For a favourite on a cooker, only copying it sends a request to the account.
     if (!running || (!isInApp && running.action !== 'copy')) return;
     setRunning(undefined);
     if (!favoriteCalculationError) return end(running.action, running.sent);

@@ -10,7 +10,6 @@ export const useListColumns = () => (getCardScreen(useTheme()).isTablet ? 2 : 1)
 /** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;
 
-/** Styles for lists of saved cook settings. */
 export const useListStyles = makeStyles((theme) => {
   const { spacing } = theme;
   const side = getPadding({ theme });

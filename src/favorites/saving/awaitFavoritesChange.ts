@@ -2,8 +2,8 @@ import { getStore } from '@/state/access/store';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 
 /**
- * Resolves when the current change to the account's favourites has ended: with all favourites, the latest first, or
- * with undefined if the change failed. It also resolves if the drawer has closed in the meantime.
+ * Resolves when the current change to the account's favourites has ended, even if the drawer that started it has
+ * closed. The result is the list of all favourites, the latest first. It is undefined if the change failed.
  */
 export function awaitFavoritesChange(): Promise<readonly FavoriteCalculation[] | undefined> {
   const store = getStore();

@@ -32,7 +32,6 @@ const ERROR_MS = 5000;
 /** Every response counts as loaded, even an empty list: many answers have no instructions. */
 const acceptAnyResponse = () => true;
 
-/** Shows a question with its answer and instructions. */
 export const FaqDetails = memo(function FaqDetails({ route }: Props) {
   const { faq, title } = route.params ?? {};
   const faqId = faq?.faq_id ?? '';

@@ -89,7 +89,8 @@ const READING_MS = 3000;
 function Thanks({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'feedback' });
   const styles = useStyles();
-  // Stop the countdown while another screen covers this one. Otherwise its end would close that other screen.
+  // Stop the countdown while another screen covers this one. Otherwise the end of the countdown would close that other
+  // screen.
   const fill = useAutoPress({ durationMs: READING_MS, isRunning: useIsFocused(), onFull: onClose });
   useAnnounceMessage(t('successTitle'));
   return (

@@ -21,7 +21,7 @@ import { FetchDataWrapper, type FetchState } from '@/ui/shared/fetch/FetchDataWr
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getGuideFileName } from './guideFile';
 
-/** Delay before the phone's viewer opens. It would stutter during the screen's transition. */
+/** Delay before the phone's PDF viewer opens. During the screen's transition, it would open with a stutter. */
 const OPENING_MS = 1000;
 
 /** Time limit for loading. Large guides may take long on a slow connection, but the user must not wait forever. */

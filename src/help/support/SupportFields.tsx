@@ -29,13 +29,11 @@ const reasonTexts = {
 interface Props {
   form: SupportForm;
   onChange: (change: Partial<SupportForm>) => void;
-  /** Names of the appliances to choose from. */
   deviceNames: readonly string[];
   /** The user's name in the support system. */
   contactName: string | undefined;
 }
 
-/** Fields for the user's name, email address and telephone number, and for the subject and the text of the message. */
 export function SupportFields({ form, onChange, deviceNames, contactName }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
   const getAccessibleName = useAccessibilityNames();

@@ -29,15 +29,14 @@ interface Props {
     key: string;
     params?: {
       /**
-       * Parameters of the email verification. Only set if the user came from there, because the verification didn't
-       * work. There is no previous screen then, so the app opens the verification again when the form closes.
+       * Only set if the user came here because the email verification didn't work: the parameters of its screen. That
+       * screen is closed by then, so this form opens it again when it closes.
        */
       verification?: object;
     };
   };
 }
 
-/** Form for writing to support. */
 export function WriteUs({ route: { key, params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'writeUs' });
   const { t: tThanks } = useTranslation('portal', { keyPrefix: 'writeUsSuccessModal' });

@@ -2,7 +2,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SupportCase } from '@/state/help/types';
 import { useOwnRequest } from '@/state/hooks/useOwnRequest';
 
-/** Returns a function that sends a case to support, and the state of that request. */
 export function useSupportCase() {
   const { saveSalesforceCase } = useSliceActions('Help');
   const { loading, data, error, send } = useOwnRequest(

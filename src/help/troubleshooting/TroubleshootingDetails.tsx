@@ -17,7 +17,6 @@ interface Props {
   route: { params?: { troubleshooting?: TroubleshootingItem } };
 }
 
-/** Shows a problem with its possible causes and solutions. */
 export const TroubleshootingDetails = memo(function TroubleshootingDetails({ route }: Props) {
   const { troubleshooting_id: troubleshootingId = '', title } = route.params?.troubleshooting ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'troubleshooting' });

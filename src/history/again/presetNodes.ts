@@ -29,7 +29,7 @@ export const nodeArraySelector = createSelector(
   (nodes, nodeIds) => nodeIds.flatMap((id) => nodes[id] ?? []),
 );
 
-/** Loads the preset that a past cook was started from. The record refers to it by its path or by node IDs. */
+/** Loads the preset that a past cook was started from. The cook's record contains the preset's path or its node IDs. */
 export function usePresetNodes(record: CookRecord) {
   const { type, data } = record;
   const { preset, result_node_id: resultId, selected_node_ids: selectedIds = NO_IDS } = data;
@@ -67,8 +67,8 @@ export function usePresetNodes(record: CookRecord) {
   return {
     selectedNodes,
     /**
-     * The preset's result, from which the user goes through the preset's steps again. Undefined if the cook wasn't
-     * started from a preset.
+     * Result node of the cook's preset. To repeat the cook, the user goes through this preset's steps again. Undefined
+     * if the cook wasn't started from a preset.
      */
     resultNode: isPresetCook ? resultNode : undefined,
     isComplete: selectedNodes.length === selectedIds.length,

@@ -140,5 +140,5 @@ export function getThermometerStart(record: CookRecord, food: Food) {
   };
 }
 
-/** Fields of a preset's cook that only the history shows. */
+/** Fields for the history's record of a cook that was started from a preset. They aren't sent to the appliance. */
 const historyFields = ['cooking_appliance_name', 'cooking_appliance_icon', 'cooking_time', 'total_time'];

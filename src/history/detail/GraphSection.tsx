@@ -23,7 +23,6 @@ interface Props {
   graph: ReturnType<typeof useGraphDetail>;
   /** Number of days until the cloud deletes the graph. */
   remainingDays: number;
-  /** Set if the request for the graph has failed. */
   failure?: RetryState;
 }
 

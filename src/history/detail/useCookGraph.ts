@@ -17,9 +17,8 @@ import { hasGraphRequestFailed, mayHaveMoreReadings } from './retention';
 import { getRecordSessionId } from './useCookingHistoryDetails';
 
 /**
- * Time between the start of the requested period and the record's date. An offline phone may create the record long
- * after the cook. The period may include other cooks, because the cloud only returns the measurements of the requested
- * one.
+ * The requested period begins this long before the record's date, because an offline phone may create the record long
+ * after the cook. Other cooks in this period do no harm: the cloud only returns the measurements of the requested cook.
  */
 const RECORD_DELAY_MS = 24 * 3_600_000;
 

@@ -46,7 +46,6 @@ interface Cook {
   showMultiSensor: boolean;
 }
 
-/** Returns the lines of a cook's graph. */
 export const getHistorySeries = ({ times, readings, showMultiSensor }: Cook): HistorySeries[] =>
   lines
     .filter(({ isMultiSensor }) => showMultiSensor || !isMultiSensor)

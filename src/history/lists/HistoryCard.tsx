@@ -29,7 +29,6 @@ interface Props {
 /** Category for records that have none. */
 const NO_CATEGORY = -1 as never;
 
-/** Card of a past cook in a list. A press opens the cook's page. */
 export const HistoryCard = memo(function HistoryCard({ record, date, people }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'calendar' });
   const styles = useStyles();

@@ -5,7 +5,6 @@ import { getUserProfile } from '@/devices/sharing/cookParticipants';
 import type { AuthUser } from '@/state/auth/types';
 import type { UserProfileSummary } from '@/ui/shared/people/UserAvatarOverlay';
 
-/** A user who took part in a cook. */
 export interface CookParticipant extends UserProfileSummary {
   username?: string;
 }

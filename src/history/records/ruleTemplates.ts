@@ -8,10 +8,9 @@ import type { HistoryData } from './historyData';
 const isFlip = ({ notification_category }: AlertRuleTemplate) => notification_category === Category.FLIP_FOOD;
 
 /**
- * Returns the alert rules of a thermometer's past cook in a form that suits any probe and any food. If the food was
- * flipped once, the flip temperature was calculated from the food's initial temperature. It is replaced by a formula,
- * because warmer food would otherwise get the flip alert at once. If the food was flipped several times, the
- * temperatures were fixed and are kept.
+ * Returns the alert rules of a thermometer's past cook in a form that suits any probe and any food. A single flip
+ * temperature was calculated from the food's initial temperature. Replace it with a formula, because warmer food would
+ * otherwise get the flip alert at once. Keep several flip temperatures, because they were fixed.
  */
 export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
   const rules = data.cooking_state_notifications ?? [];

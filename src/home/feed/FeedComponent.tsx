@@ -17,7 +17,6 @@ export interface FeedComponentProps {
   openVideo: OpenVideo;
 }
 
-/** Renders a component of the feed according to its type. */
 export const FeedComponent = memo(function FeedComponent({
   component,
   muted,

@@ -7,5 +7,4 @@ export interface OpenedVideo {
   analyticsParams: EventParameters;
 }
 
-/** Opens a video in full screen. */
 export type OpenVideo = (video: OpenedVideo) => void;

@@ -5,7 +5,6 @@ import type { HomeRecipe } from '@/cloud/graphql/documents/homeFeedTypes';
 
 export const picture = { uri: imageAssets.recipe as unknown as string };
 
-/** Returns a recipe with the fields that the feed uses. */
 export const createHomeRecipe = (recipe_id: string, changes: Partial<HomeRecipe> = {}): HomeRecipe => ({
   recipe_id,
   name: `The ${recipe_id}`,

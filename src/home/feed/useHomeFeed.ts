@@ -17,7 +17,10 @@ const GREETINGS_CHECK_INTERVAL = 1_800_000;
 
 const localTime = () => ({ timestamp: getTimezoneOffsetDate().toISOString() });
 
-/** Time that all queries of the feed send. It stays the same, so that later queries find the cached response. */
+/**
+ * Local time that all queries of the feed send to the service. It stays the same, so that later queries find the cached
+ * response.
+ */
 const startTime = localTime();
 
 const doNothing = () => undefined;

@@ -12,7 +12,6 @@ interface Props {
 
 const ICON_SIZE = 24;
 
-/** Bar with the story's name and a button that closes the stories. */
 export function CloseBar({ onClose, title }: Props) {
   const styles = useStyles();
   const getAccessibleName = useAccessibilityNames();

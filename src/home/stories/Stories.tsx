@@ -36,7 +36,6 @@ import {
 import { type StoriesSource, useGetStories } from './useGetStories';
 
 interface Params extends StoriesSource {
-  /** Index of the story that is shown first. */
   startingIndex?: number;
   /** Title of the first story, below the greeting "Hello". Without it, there is no greeting. */
   headerTitle?: string;
@@ -57,8 +56,8 @@ function useIsCovered(): boolean {
 }
 
 /**
- * Prevents requests for a review during a video. Also mutes the videos if the browser doesn't allow sound yet, so that
- * the mute button shows the real state.
+ * Keeps the app from asking for a rating during a video. Also mutes the videos if the browser doesn't allow sound yet,
+ * so that the mute button shows the real state.
  */
 function usePrepareForVideo() {
   const { toggleIsStoriesMuted } = useSliceActions('Home');

@@ -59,7 +59,7 @@ export function StoryOverlay({
   function onKeyDown(event: KeyboardEvent) {
     const action = keys[event.key];
     if (!action) return;
-    // Prevent the browser from scrolling the pages, too.
+    // Otherwise the browser would also scroll the pages.
     event.preventDefault();
     action();
   }

@@ -32,7 +32,6 @@ interface Props {
   onComplete?: () => void;
 }
 
-/** The videos of a story. One of them is visible. */
 export const StoryVideoList = memo(function StoryVideoList({
   ref,
   data,

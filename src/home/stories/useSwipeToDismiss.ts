@@ -26,7 +26,6 @@ type Direction = 'up' | 'down';
 interface Options {
   /** Called when a finger starts or stops dragging or holding the content. */
   onGesture: (isActive: boolean) => void;
-  /** Called when the content has left the screen. */
   onDismissed: (direction: Direction) => void;
 }
 
@@ -58,9 +57,9 @@ export function useSwipeToDismiss({ onGesture, onDismissed }: Options) {
     [isLeaving, offset, height, duration, notifyDismissed],
   );
 
-  // Makes the content leave the screen. Without an animation, calls `onDismissed` synchronously. When the app handles
-  // the browser's back button, the browser goes forward again, and content that is still open at that moment would
-  // reappear.
+  // Moves the content off the screen. Without an animation, calls `onDismissed` before returning, because the caller
+  // may be handling the browser's back button. The browser then goes forward again, which would reopen content that
+  // isn't closed yet.
   const dismiss = useStableCallback((direction: Direction) => {
     if (duration > 0 || isLeaving.value) return leave(direction);
     isLeaving.value = true;

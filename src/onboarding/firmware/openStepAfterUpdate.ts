@@ -5,8 +5,8 @@ import { getApplianceParams } from '../steps/getApplianceParams';
 import { openStep } from '../steps/openStep';
 
 /**
- * Opens the step after the firmware check or update. For a hub, this is the set-up of its probes. For all others, the
- * set-up is complete, because the appliance is already online.
+ * Opens the step after the firmware check or update. For a hub, this is the set-up of its probes. For other appliances,
+ * the set-up is complete, because they are already online.
  */
 export function openStepAfterUpdate(params: OnboardingRouteParams): void {
   const { hasAccessories } = DeviceCategoryInfo[params.deviceCategory ?? ''] ?? {};

@@ -7,7 +7,6 @@ import { Header } from './Header';
 import { HelpButton } from './HelpButton';
 
 interface RootProps extends Omit<ViewProps, 'style'> {
-  /** Style of the content. */
   style?: StyleProp<ViewStyle>;
   /** False for content that scrolls itself, such as a list. */
   isScrollable?: boolean;

@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 
-/** Asks whether to set up the appliance later. Without a `deviceId`, no set-up has begun. */
+/** Asks whether to set up the appliance later. `deviceId` is undefined if the user hasn't chosen an appliance yet. */
 export const SetupLaterDrawer = memo(function SetupLaterDrawer({ deviceId }: { deviceId?: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'setupLaterDrawer' });
   const { onboardingFailed } = useSliceActions('Bluetooth');

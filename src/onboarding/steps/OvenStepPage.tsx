@@ -64,7 +64,6 @@ const useStyles = makeStyles((_, { windowHeight, hasFailed }: StyleProps) => ({
 interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLooping' | 'children'> {
   deviceId: string;
   error?: string;
-  /** Texts of the buttons. */
   labels: { tryAgain: string; setUpLater: string };
   onTryAgain: () => void;
 }

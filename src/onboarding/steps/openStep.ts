@@ -11,8 +11,8 @@ export const getApplianceId = ({ deviceId, peripheral }: OnboardingRouteParams =
   deviceId || peripheral?.advertisingData?.device_id;
 
 /**
- * Finds other open steps of adding an appliance, for example below the page of a notification. `ownKey` is the route to
- * ignore.
+ * Finds other open steps of adding an appliance, for example below a page that a notification has opened. `ownKey` is
+ * the key of the route to ignore.
  */
 export function findOpenSteps(ownKey?: string): { key: string; applianceId?: string } | undefined {
   const routes = navigationRef.getRootState()?.routes;

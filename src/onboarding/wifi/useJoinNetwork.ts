@@ -43,8 +43,8 @@ export function useJoinNetwork({ deviceId = '', isChangeNetwork }: OnboardingRou
 }
 
 /**
- * Opens the step that waits for the cloud, once for each join. If another screen is on top, this waits until the screen
- * has the focus again.
+ * Opens the step that waits for the cloud, once after each join. If another screen is on top, the step opens only when
+ * this screen has the focus again.
  */
 export function useCloudStep(params: OnboardingRouteParams, isJoined: boolean): void {
   const isFocused = useIsFocused();

@@ -85,7 +85,8 @@ interface Options {
 }
 
 /**
- * Finds the networks in the appliance's range. The appliance can join an open one from here, or keep its current one.
+ * Finds the networks in the appliance's range. From this list, the appliance can join an open network or keep its
+ * current network.
  */
 export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Options) {
   const { deviceId = '', isReconnect, isChangeNetwork, analytics } = params;

@@ -93,8 +93,8 @@ export function* checkIfProductAvailable({
 }
 
 /**
- * Pairs an appliance that the user may add. With `connectToBtOnly` the appliance is already set up, so this isn't
- * checked.
+ * Pairs an appliance, if the user may add it. With `connectToBtOnly` the appliance is already set up, so it is paired
+ * without this check.
  */
 export function* checkIfAvailableAndConnect({
   peripheral,

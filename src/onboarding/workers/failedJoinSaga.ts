@@ -21,15 +21,18 @@ import { clearAcceptedJoinCommand, hasAcceptedJoinCommand, waitUntilOnCloud } fr
 import { getOldNetwork, RETRY_PAUSE_MS, returnToOldNetwork } from './oldNetwork';
 
 /**
- * Additional time for an appliance to reach the cloud over its new network, after a timeout was already reported. Only
- * limited if it can return to an old network.
+ * After a timeout was reported, the appliance has this additional time to reach the cloud over its new network. The
+ * limit only applies if the appliance can return to an old network.
  */
 const LATE_JOIN_LIMIT_MS = 30_000;
 
 /** Errors after which the appliance may still be joining the network. */
 const inconclusiveErrors: readonly unknown[] = [APP_ERROR.REQUEST_TIMED_OUT, APP_ERROR.FAILED_TO_CONNECT];
 
-/** Waits for an appliance that may still reach the cloud. Returns whether it did before the user left the step. */
+/**
+ * Waits for an appliance that may still reach the cloud. Returns whether the appliance reached it before the user left
+ * the step.
+ */
 function* awaitLateConnection(deviceId: string) {
   const hasOldNetwork = (yield* getOldNetwork(deviceId)) !== '';
   const { hasConnected } = yield* race({
@@ -62,8 +65,9 @@ const resolveFailedJoin = withErrorLogging(
 );
 
 /**
- * Handles all failed attempts to connect an appliance to the cloud. If the appliance still arrives, the attempt counts
- * as successful. Otherwise it gets its old network back, even if the app was closed or the user signed out meanwhile.
+ * Handles all failed attempts to connect an appliance to the cloud. If the appliance reaches the cloud after all, the
+ * attempt counts as successful. Otherwise the appliance gets its old network back, even if the app was closed or the
+ * user signed out meanwhile.
  */
 export function* failedJoinSaga(): SagaGenerator<void> {
   const tasks = new Map<string, Task>();

@@ -115,8 +115,8 @@ function* waitForDisconnect(deviceId: string) {
 }
 
 /**
- * Restores the Bluetooth connection each time it is lost, and requests the appliance's reports again. Returns if that
- * fails and the cloud has had enough time to report the appliance.
+ * Restores the Bluetooth connection each time it is lost, and requests the appliance's reports again. If the connection
+ * can't be restored, gives the cloud enough time to report the appliance, then returns.
  */
 export function* keepBluetoothConnected(deviceId: string): SagaGenerator<true> {
   while (true) {

@@ -69,7 +69,8 @@ export function* returnToOldNetwork(deviceId: string, firstPauseMs = 0): SagaGen
     const ssid = yield* getOldNetwork(deviceId);
     // Stop if the appliance is no longer in the account: it may have another owner now.
     if (!ssid || !(yield* select(deviceSelector, { deviceId }))) return;
-    // At first the appliance may still be reported as connected, because it has only just left its old network.
+    // Ignore the reported connection at first: the appliance has only just left its old network, and may still be
+    // reported as connected.
     const isWifiConnected = pauseMs > 0 && (yield* select(isWifiConnectedSelector, { deviceId }));
     if (isWifiConnected || (yield* isOnCloud(deviceId))) {
       yield* clearOldNetwork(deviceId);

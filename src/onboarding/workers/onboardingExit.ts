@@ -35,8 +35,8 @@ function* onboardingFailed({ payload }: ReturnType<typeof bluetooth.onboardingFa
 }
 
 /**
- * Disconnects an appliance only after it has returned to its old network, because the command for that is sent over
- * this connection.
+ * Disconnects an appliance after it has returned to its old network. Until then, the Bluetooth connection is needed for
+ * the command to return.
  */
 function* disconnectLater(deviceId: string) {
   const { isBack } = yield* race({

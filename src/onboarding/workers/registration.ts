@@ -28,8 +28,8 @@ import { restoreWifiSetup } from './wifiSetup';
 const PAUSE_MS = 1500;
 
 /**
- * Returns the appliance's record, updated with the current data of the devices service. Undefined if that isn't
- * available. Never throws.
+ * Returns the appliance's record, updated with the current data of the devices service. Undefined if the service's data
+ * isn't available. Never throws.
  */
 export function* fetchAndMergeDeviceById(
   deviceId: string,
@@ -154,8 +154,8 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
     workerLog.error('registerDevice error:', error);
     yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
     const isNew = !(yield* select(deviceSelector, own));
-    // Disconnect the appliance, so that the next attempt pairs it again. Appliances that need a Wi-Fi stay connected,
-    // because they can still be registered when a network is chosen.
+    // Disconnect the appliance, so that the next attempt pairs it again. Appliances that need a Wi-Fi network stay
+    // connected, because they can still be registered when a network is chosen.
     if (isNew && !(yield* mustJoinWifi(deviceId)))
       yield* put(actions.disconnect({ deviceId, removeBond: true }));
     const description = getAnalyticsMessage(error, 'failed to register device');

@@ -22,7 +22,6 @@ interface SettingsPayload {
   [setting: string]: unknown;
 }
 
-/** Returns which setting of an appliance was changed, and its new value. */
 export function getDeviceSettingsTypeValue(payload: SettingsPayload) {
   if ('mute' in payload) return { type: 'mute', value: payload.mute || false };
   if ('volume' in payload) return { type: 'volume', value: payload.volume || -1 };

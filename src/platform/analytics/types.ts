@@ -81,7 +81,6 @@ export interface ClickEventParams {
   recommendation_id?: string;
 }
 
-/** The screen that the user has opened, with further parameters. */
 export interface ScreenView {
   screen_name: string;
   [field: string]: unknown;

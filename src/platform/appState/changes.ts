@@ -9,7 +9,6 @@ export const ACTIVE_APP_STATE: readonly AppStateChange[] = [
   'activeFromBackground',
   'activeFromInactive',
 ];
-/** Changes after which the app isn't in the foreground. */
 export const INACTIVE_APP_STATE: readonly AppStateChange[] = ['inactive', 'background'];
 
 /**

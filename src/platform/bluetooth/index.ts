@@ -112,7 +112,6 @@ function followConnections(): void {
   BleManager.onDisconnectPeripheral(({ peripheral }) => void connected.delete(peripheral));
 }
 
-/** Turns a subscription of the library into a function that ends it. */
 const stopOf = (subscription: { remove(): void }) => () => subscription.remove();
 
 /**

@@ -62,7 +62,6 @@ export interface CrashReporting {
    * screen.
    */
   routingInstrumentation: { registerNavigationContainer(container: unknown): void };
-  /** Wraps the app's root view. */
   sentryWrap<Props extends Record<string, unknown>>(Root: ComponentType<Props>): ComponentType<Props>;
   /** Crashes the app in its native code. Does nothing in browsers. */
   crashNatively(): void;

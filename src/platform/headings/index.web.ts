@@ -16,7 +16,6 @@ let appName: string | undefined;
 let screen = '';
 let heading: HTMLElement | undefined;
 let searchUntil = 0;
-/** Cancels the next search for a heading. */
 let cancelSearch: (() => void) | undefined;
 /** The element that had the focus last on the whole page, and the last one on each screen. */
 let latest: HTMLElement | undefined;

@@ -20,7 +20,6 @@ export interface AuthService {
   createUserWithEmailAndPassword(email: string, password: string): Promise<SignInResult>;
   signInWithGoogle(): Promise<SignInResult>;
   signInWithApple(): Promise<SignInResult>;
-  /** Whether "Continue with Apple" is available. */
   isAppleSignInSupported: boolean;
 
   /**

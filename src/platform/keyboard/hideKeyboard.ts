@@ -7,7 +7,6 @@ interface TextField {
 
 export const hideKeyboard = (): void => Keyboard.dismiss();
 
-/** Whether the user is typing with the on-screen keyboard. */
 export const isKeyboardOpen = (): boolean => Keyboard.isVisible();
 
 /**

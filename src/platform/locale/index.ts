@@ -65,7 +65,9 @@ export const localeService = {
     return { remove: () => void listeners.delete(listener) };
   },
 
-  /** Returns the language that decides which features the app has. It always has texts. */
+  /**
+   * Returns the language that decides which features the app has. This is always a language in which the app has texts.
+   */
   getSupportedLanguage: () => toSupportedLanguage(language),
 
   /**

@@ -1,7 +1,7 @@
 /**
  * Stops the browser's `animationend` events from reaching the views around an animated view. The animation library
- * would take such an event for the end of the outer view's own animation. A list that was fading out then disappeared
- * as soon as one of its rows had faded in, and removing the list failed.
+ * would take such an event for the end of the outer view's own animation. A list that is fading out would then
+ * disappear as soon as one of its rows has faded in, and removing the list would fail.
  */
 export function stopAnimationEndBubbling(): void {
   const onEnd = (event: Event) => {

@@ -34,8 +34,8 @@ export function createTapEvents<Tap>({ storageKey, getId, recall, listen }: Sour
   let launch: Promise<Tap | undefined> | undefined;
   let stopListening: (() => void) | undefined;
 
-  // Forget the tap that opened the screens when the app goes to the background, because something else may open them
-  // next.
+  // Forget the tap that opened the app when the app goes to the background. The system may close the screens there, and
+  // something else may open them next.
   onAppStateChange((state) => {
     if (state === 'background') launch = undefined;
   });

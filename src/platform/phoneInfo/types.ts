@@ -1,4 +1,3 @@
-/** Properties of the phone and of the installed app. */
 export interface PhoneProperties {
   /** Stays the same as long as the app is installed. */
   getUniqueId(): Promise<string>;

@@ -30,7 +30,7 @@ function connect() {
     markValuesReceived();
     handleMessage({ type: 'lost', data: {} });
     // Connect again if the simulator was reached before, because it is restarting. If it has never responded, there is
-    // none.
+    // no simulator.
     if (wasReached) setTimeout(connect, RETRY_MS);
   };
 }

@@ -13,7 +13,6 @@ export interface RemoteConfigParameterSchema {
   schema: Check<unknown>;
 }
 
-/** Returns a check for a value that is stored as JSON. */
 const createJsonSchema =
   <Value>(schema: Check<Value>): Check<Value> =>
   (value) =>

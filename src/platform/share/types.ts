@@ -27,7 +27,6 @@ export interface SharedPhoto {
   url?: string;
 }
 
-/** A file on this phone. */
 interface SharedFile {
   title?: string;
   /** Subject, if the user sends the file by email. */

@@ -60,7 +60,6 @@ export function getActivityContent(activity: Activity | undefined): ActivityCont
   }
 }
 
-/** Whether the activity has anything to show. */
 export const hasContent = ({ activity }: NoNull<SocialActivity>): boolean =>
   getActivityContent(activity).Content !== undefined;
 

@@ -8,7 +8,6 @@ const types: Record<string, SocialActivityType> = {
   RATINGS: SocialActivityType.Rating,
 };
 
-/** Kinds of activities by which the list can be filtered. */
 export const activityFilters = [{ tags: Object.keys(types).map((name) => ({ name })) }];
 
 /** Returns the chosen kinds, in the order in which the user chose them. `types` is undefined until the first choice. */

@@ -154,7 +154,6 @@ function* markAllRead(): SagaGenerator<void> {
   }
 }
 
-/** Loads and deletes the notifications of the account, and marks them as read. */
 export function* notificationSaga() {
   yield* fork(watchLoadRequests);
   yield* takeLatest(actions.getNotificationCount, checkForNew);

@@ -1,7 +1,7 @@
 import { i18n } from '@/i18n/i18n';
 import type { NotificationItem, NotificationSection } from '@/state/notification/types';
 
-/** Divides a page of notifications into new and earlier ones. */
+/** Divides a list of notifications into new and earlier ones. */
 export function createNotificationSectionList(items: readonly NotificationItem[]): NotificationSection[] {
   const isNew = ({ is_new }: NotificationItem) => is_new === true;
   return [

@@ -17,7 +17,6 @@ interface Props {
   onMorePress: (recipe: RecipeDrawerProps['recipe']) => void;
 }
 
-/** The recipes that the user has written, side by side. */
 export function ProfileRecipes({ profile, isOwn, onMorePress }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'profile' });
   const navigation = useAppNavigation();

@@ -10,7 +10,6 @@ interface Props {
   route: { params?: { userId?: string } };
 }
 
-/** Screen with all recipes that a user has written. */
 export const SeeAllProfileRecipes = memo(function SeeAllProfileRecipes({ route }: Props) {
   const { openDrawer, drawer } = useRecipeDrawer();
   const { profile, isLoading, failure } = useViewedProfile(useViewedUser(route.params?.userId));

@@ -14,7 +14,6 @@ import { Card } from '@/ui/shared/contentCard/Card';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
-/** Screen for choosing the theme of the app. Each card shows a preview. */
 export const Appearance = memo(function Appearance() {
   const { t } = useTranslation('screens', { keyPrefix: 'appearance' });
   const styles = useStyles();

@@ -101,8 +101,8 @@ export function EditProfile() {
   }
   // Also ask if the user leaves with the phone's own back button or gesture.
   usePreventRemove(isChanged && !isLeaving, ({ data: { action } }) => confirmLeaving(action));
-  // Continue the interrupted navigation once `isLeaving` no longer prevents it. Do this even if another page is open
-  // above this one.
+  // As soon as `isLeaving` is true, leaving is no longer prevented. Continue the interrupted navigation then, even if
+  // another page is open above this one.
   const leave = useEffectEvent(
     () => pendingNavigation.current && navigation.dispatch(pendingNavigation.current),
   );

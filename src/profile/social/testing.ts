@@ -39,7 +39,6 @@ const blank = {
 const dish = { __typename: 'Recipe', recipe_id: 'stew', name: 'Beef Stew with Red Wine', cover_photo: null };
 const card = { ...dish, total_time: 5400, appliance_id: null, device_used: 'TP21-6-WIFI', profiles: [] };
 
-/** Returns this many recipes of one user. */
 export const createRecipes = (count: number) =>
   Array.from({ length: count }, (_, index) => ({ ...card, recipe_id: `stew-${index}` }));
 

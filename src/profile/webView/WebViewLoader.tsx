@@ -4,7 +4,6 @@ import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** Placeholder for a page of text. */
 export function WebViewLoader() {
   const styles = useStyles();
   const { deviceWidth } = useTheme().dimensions;

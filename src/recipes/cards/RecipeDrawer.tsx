@@ -18,7 +18,6 @@ export interface RecipeDrawerProps {
   onShareIngredientDrawerOpen?: () => void;
 }
 
-/** Drawer with further actions for a recipe. */
 export const RecipeDrawer = memo(function RecipeDrawer({
   open,
   onClosed,

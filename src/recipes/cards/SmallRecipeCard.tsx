@@ -9,7 +9,6 @@ interface Props extends Pick<RecipeCardProps, 'profile' | 'onPress' | 'onMorePre
   recipe: RecipeSummary;
 }
 
-/** Card of a recipe in a row of others. */
 export function SmallRecipeCard({ recipe, onPress, ...rest }: Props) {
   const { recipe_id: recipeId, name, cover_photo: imageUrl, total_time, device_used, appliance } = recipe;
   const { liked, likedAmount, toggleLike } = useLike(recipeId);

@@ -13,7 +13,7 @@ import { getFirstCategoryId, useDeviceToggleCategories } from './deviceCategorie
 const ICON_SIZE = 24;
 const FIRST_CHOICE_AFTER_MS = 500;
 
-/** Shows the appliance that the tab's recipes are for, and lets the user choose another one. */
+/** Shows for which appliance the Recipes tab lists recipes, and lets the user choose another one. */
 export const DeviceToggle = memo(function DeviceToggle() {
   const { currentDeviceCategory, currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
   const { setCurrentDeviceCategoryId, setMustAskForCategory } = useSliceActions('RecipesHome');

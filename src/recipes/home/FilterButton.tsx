@@ -5,7 +5,6 @@ interface Props {
   disabled?: boolean;
 }
 
-/** Opens the filters of a list. */
 export const FilterButton = ({ onPress, disabled = false }: Props) => (
   <DeprecatedIconButton
     iconName="filter"

@@ -28,7 +28,7 @@ import { RecipesHomeList } from './RecipesHomeList';
 import { RecipesHomeLoader } from './RecipesHomeLoader';
 import { useSearchMode } from './useSearchMode';
 
-/** Time in which the keyboard closes. If the drawer opened earlier, it would be behind the keyboard. */
+/** Time that the keyboard takes to close. If the drawer opened earlier, it would be behind the keyboard. */
 const KEYBOARD_CLOSE_MS = 200;
 
 const RecipesHomeScreen = memo(function RecipesHomeScreen() {

@@ -8,7 +8,6 @@ import { GridCard } from './GridCard';
 
 const TITLE = 'Recently Made';
 
-/** Lists all recipes that the user has cooked recently. */
 export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
   const { histories, historyCursor, loadingHistory, loadingMore, error } = useAppSelector(getHistorySelector);
   const { getRecipesHistory } = useSliceActions('RecipesHome');

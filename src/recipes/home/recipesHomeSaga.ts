@@ -28,7 +28,6 @@ function* getCategoryFilter() {
   return getDeviceCategoryIdQueryParam(yield* select(currentDeviceCategoryIdSelector));
 }
 
-/** Loads the content of the Recipes tab. */
 function* fetchScreenData({ payload }: ReturnType<typeof actions.fetchScreenData>): SagaGenerator<void> {
   yield* put(favoriteActionCreators.getLikedRecipesMap());
   yield* put(recipeActionCreators.getRecipeLikes());

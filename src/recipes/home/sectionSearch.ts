@@ -11,7 +11,9 @@ export interface Section {
   sortBy?: string;
 }
 
-/** Returns whether the current search is for the section with exactly this array of tags. */
+/**
+ * Whether the app's current search belongs to the section with these tags. Compares the array itself, not its contents.
+ */
 export const isCurrentSearch = (defaultTags: SearchFilterTag[]) =>
   getStore().getState().Search.selectedTags === defaultTags;
 

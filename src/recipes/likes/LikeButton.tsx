@@ -25,7 +25,6 @@ interface LikeButtonProps {
   subject?: string;
 }
 
-/** A heart with the number of users who like something. */
 export const LikeButton = memo(function LikeButton({
   liked = false,
   likedAmount = 0,

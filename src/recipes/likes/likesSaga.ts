@@ -18,8 +18,8 @@ import { modifyCachedRecipe, readCachedLikes } from './cachedRecipe';
 import { countLikes, isRecipeLiked } from './readLikes';
 
 /**
- * Time that a like of a story or in the feed waits before it is sent. If the user changes the like within this time,
- * only one request is sent, or none.
+ * Delay before a like in a story or in the feed is sent. If the user changes the like within this time, only one
+ * request is sent, or none.
  */
 const LIKE_DEBOUNCE_MS = 500;
 

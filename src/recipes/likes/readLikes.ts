@@ -2,7 +2,10 @@ import type { RootState } from '@/state/slices';
 
 type LikesState = Pick<RootState, 'Favorite' | 'Recipe'>;
 
-/** Returns whether the user likes a recipe. Undefined if the app doesn't know of any like, present or past. */
+/**
+ * Returns true if the user likes a recipe, and false if the user has removed the like. Undefined if the app knows of
+ * neither.
+ */
 export const isRecipeLiked = ({ Favorite }: LikesState, recipeId: string): boolean | undefined =>
   Favorite.likedRecipesMap[recipeId];
 

@@ -26,7 +26,7 @@ function useLikes({ recipe_id: id = '', liked, total_likes }: LikedRecipe) {
   return { liked: known ?? liked ?? false, likedAmount: count ?? 0 };
 }
 
-/** Returns the likes of a recipe from the recipes service, and a function that likes or unlikes the recipe. */
+/** For a recipe from the recipes service: returns its likes, and a function that likes or unlikes it. */
 export function useLike(recipeId: string): Like {
   const { likeUnlikeRecipe } = useSliceActions('Favorite');
   const shown = useLikes({ recipe_id: recipeId });

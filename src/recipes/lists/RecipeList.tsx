@@ -28,7 +28,7 @@ interface RecipeListProps<Item> {
   loading?: boolean;
   loadingMore?: boolean;
   hasMoreFailed?: boolean;
-  /** Failure to show instead of the cards, if they couldn't be loaded. */
+  /** Shown instead of the cards if they couldn't be loaded. */
   failure?: RetryState;
   /** Called at the end of the list to request the next page. The caller has to check whether there is one. */
   onEndReached?: () => void;

@@ -9,7 +9,6 @@ export const useRecipeColumns = () => (getCardScreen(useTheme()).isTablet ? 4 : 
 /** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;
 
-/** Styles for grids and rows of recipe cards. */
 export const useGridStyles = makeStyles((theme) => {
   const side = getPadding({ theme });
   const gap = theme.dimensions.scaledWidth(theme.spacing.sm);

@@ -17,7 +17,7 @@ function storeNames(
 function fetchNames(): void {
   watch ??= graphqlClient.watchQuery(options).subscribe(({ data, error }) => {
     if (error) {
-      // End the subscription, so that the next card starts a new request.
+      // After an error, end the subscription, so that the next card sends a new request.
       watch?.unsubscribe();
       watch = undefined;
     }

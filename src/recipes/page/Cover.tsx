@@ -16,7 +16,6 @@ import { LegacyVideo } from '@/ui/shared/video/lazyVideos';
 interface Props extends Pick<Recipe, 'cover_photo' | 'cover_video'> {
   /** Whether the user has started the video. */
   isStarted: boolean;
-  /** Whether the video has been scrolled out of view. */
   isOutOfView: boolean;
   onStartedChange: (isStarted: boolean) => void;
 }
@@ -35,7 +34,7 @@ export const Cover = memo(function Cover({
   const isSeen = useIsPainted();
   const fitting = useAppSelector(netInfoTypeSelector) === 'cellular' ? 480 : 720;
   const [resolution, setResolution] = useState(fitting);
-  // Keep the resolution of a video that has started. Otherwise, it would start from the beginning.
+  // Only change the resolution before the video starts. A running video would begin again.
   if (!isStarted && resolution !== fitting) setResolution(fitting);
   usePauseAppRating(isStarted);
 

@@ -92,7 +92,6 @@ interface HeadProps {
   onDeliveryPress: () => void;
 }
 
-/** Shows the recipe's name, description and main facts. */
 export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
   const styles = useStyles();
   const appliance = getDeviceName(recipe.device_used);

@@ -12,7 +12,7 @@ import { Tips } from '@/ui/shared/cards/Tips';
 import { Header, type HeaderProps } from '@/ui/shared/screen/Header';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 
-// Parts of a recipe's page, from top to bottom.
+// This file contains the parts of a recipe's page, from top to bottom.
 
 const { IS_SMALL_MOBILE } = deprecatedVars;
 

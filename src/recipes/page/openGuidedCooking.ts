@@ -20,7 +20,7 @@ interface Start {
   stepIndex?: number;
   /** Whether the user wants to start cooking at that step. */
   jumpStart?: boolean;
-  /** Function that opens the screen. Pass another one to replace the current screen, for example. */
+  /** Function that opens the screen. By default, the current screen stays open below it. */
   open?: typeof navigate;
 }
 

@@ -45,7 +45,7 @@ function AddToBasket({ count }: { count: number }) {
   );
 }
 
-/** Lists the steps. A press on one starts the cook there. */
+/** Lists the steps. A press on a step starts the cook at this step. */
 function Instructions() {
   const { recipe } = useRecipePage();
   return getStepsSectionData(recipe.sections, recipe.steps).map(({ section_id, name, data }) => (

@@ -26,7 +26,6 @@ export function openBasket(): void {
   navigate(isShopMissing ? SCREENS.SELECT_SHOPPING_PLATFORM : SCREENS.BASKET);
 }
 
-/** Returns the basket for a recipe's page. */
 export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading, failure } = useCurrentBasket();
   const { platforms } = usePlatforms();

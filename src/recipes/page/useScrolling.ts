@@ -15,8 +15,8 @@ export type ViewRef = RefObject<ComponentRef<typeof View> | null>;
 export function useScrolling() {
   const statusBarHeight = useTheme().safeAreaInsets.top;
   /**
-   * Height of the bars at the top of the screen. `scrollTo` leaves twice this space above a view, so that no bar hides
-   * it.
+   * Approximate height of the status bar and the navigation bar. `scrollTo` leaves twice this space above a view,
+   * because a second bar with buttons may appear below them.
    */
   const barTop = 60 + statusBarHeight;
   const scrollView = useRef<ScrollViewInstance>(null);

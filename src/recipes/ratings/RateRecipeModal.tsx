@@ -62,7 +62,8 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   const [updateRating, updating] = useUpdateRatingMutation();
   const isSending = adding.loading || updating.loading;
 
-  // Keep the values with which the dialog was opened. The recipe already shows a new rating before it is stored.
+  // Keep the values with which the dialog was opened, because the recipe's own rating changes while a new one is being
+  // stored.
   const [stars, setStars] = useState(0);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [wasOpen, setWasOpen] = useState(false);

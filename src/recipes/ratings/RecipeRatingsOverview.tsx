@@ -23,7 +23,6 @@ interface RecipeRatingsOverviewProps {
 
 const NOT_KNOWN: readonly number[] = [];
 
-/** Shows a recipe's ratings and lets the user add one. */
 export const RecipeRatingsOverview = memo(function RecipeRatingsOverview({
   counts: known,
   userRating,

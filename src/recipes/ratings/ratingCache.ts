@@ -40,7 +40,8 @@ export function getUpdatedAggregatedRatings(
   return {
     __typename: 'RatingsAggregated',
     ratings_aggregated_id: previous?.ratings_aggregated_id ?? TEMPORARY_ID,
-    // Without this id, the cache would use the same counts for all recipes with a first rating.
+    // Identifies the counts in the cache. Without this ID, all recipes that get their first rating would share the same
+    // counts.
     recipe_id: recipeId,
     ...Object.fromEntries(COUNTS.map((name, index) => [name, counts[index] ?? 0])),
   } as unknown as RatingsAggregated;

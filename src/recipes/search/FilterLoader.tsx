@@ -2,7 +2,7 @@ import { Fragment, memo } from 'react';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 
-/** Widths of the tags in each group. */
+/** Widths of the placeholders for the tags, in points. Each list is a group of tags. */
 const groups = [
   [64, 70, 50, 59, 80, 96, 77, 60],
   [96, 77, 60, 49, 55, 57, 80],

@@ -10,7 +10,10 @@ import { useFilterGroups } from './useFilterGroups';
 import { useSearchFailure } from './useSearchFailure';
 import { useSearchTags } from './useSearchTags';
 
-/** Delays before the results appear behind the drawer, and before the drawer then closes. */
+/**
+ * After a press on the button, the results appear behind the drawer after the first delay. The drawer closes after the
+ * second one.
+ */
 const RESULTS_DELAY_MS = 100;
 const CLOSE_DELAY_MS = 200;
 

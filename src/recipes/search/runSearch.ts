@@ -10,7 +10,6 @@ import type { FoundRecipes, SearchFilterTag, SearchRecipesPayload } from '@/stat
 import type { RootState } from '@/state/slices';
 
 const RECIPES_PAGE_SIZE = 15;
-/** Sort order for popular recipes. */
 export const POPULAR_FIRST = 'total_likes-desc';
 /** If there are fewer results than this, related recipes are shown below them. */
 export const SMALL_RESULT_LIMIT = 7;

@@ -36,7 +36,7 @@ export const getShownRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => (
 });
 
 interface BasketRecipeCardProps extends ShownRecipe {
-  /** Icon of the card's button, which calls `onPress`. The picture and the name are links to the recipe. */
+  /** Icon of the card's button. Only this button calls `onPress`: the picture and the name open the recipe. */
   iconName: IconWithTextProps['iconName'];
   iconText: string;
   iconColor?: ColorName;

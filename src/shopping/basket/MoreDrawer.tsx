@@ -47,7 +47,6 @@ interface Props {
   onClosed: () => void;
 }
 
-/** Drawer with further actions for the basket. */
 export function MoreDrawer({ isOpen, isBasketEmpty, isOffline, onChoose, onClose, onClosed }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const waiting = useRef<ListItemKey>(undefined);

@@ -33,7 +33,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   function removeRecipe() {
     impactLight();
     actions.removeRecipe(basketRecipeId);
-    // The pressed button disappears with its recipe. Then move the focus to the page's heading.
+    // Move the focus to the page's heading, because the pressed button disappears with its recipe.
     setTimeout(headings.resetFocus);
     logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
     logClick(SCREENS.BASKET, {

@@ -16,7 +16,6 @@ function createShoppingList(title: string, { recipes, ingredients }: Basket): st
   return `${title}\n\n${lists.map((list) => `\n${list}`).join('')}`;
 }
 
-/** Shares the list of ingredients to buy. */
 export function shareBasket(basket: Basket): Promise<void> {
   const t = i18n.bind('screens', 'basket');
   const title = t('shareTitle');

@@ -9,7 +9,8 @@ import { profileActionCreators as actions } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 
 function upload(localMediaPath: string, existingPicture?: string) {
-  // Reuse the file name of the previous photo. The web addresses of the two photos only differ in the version.
+  // Reuse the file name of the previous photo, which the new one replaces. Their web addresses still differ, because
+  // they contain the photo's version.
   const name = getFileNameFromUrl(existingPicture) || undefined;
   return uploadOwnPhoto({ localMediaPath, uploadMediaPath: getUploadFileName(name) });
 }
@@ -46,7 +47,6 @@ function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfil
   }
 }
 
-/** Uploads the photo that the user has chosen for the profile. */
 export function* profilePhotoSaga() {
   yield* takeLatest(actions.uploadProfilePhoto, uploadProfilePhoto);
 }

@@ -9,7 +9,6 @@ export const useAppSelector: TypedUseSelectorHook<RootState> = useSelector;
 
 type Dispatched<Action> = Action extends PromiseAction<unknown, infer Result> ? Promise<Result> : Action;
 
-/** Action creators bound to dispatch. Each returns what dispatch returns. */
 type BoundActions<Creators> = {
   [Name in keyof Creators]: Creators[Name] extends (...args: infer Args) => infer Action
     ? (...args: Args) => Dispatched<Action>

@@ -4,7 +4,6 @@ import type { PromiseError } from '@/base/errors';
 import { randomUuid } from '@/base/randomIds';
 import { type OutcomeMeta, takeOutcome, withMeta } from './outcome';
 
-/** Action creators of a request and its outcomes. */
 export interface RequestFamily<Payload = void, Result = true> {
   request: PayloadActionCreator<Payload>;
   success: PayloadActionCreator<Result>;
@@ -45,7 +44,7 @@ export const listActionCreators = <Families extends Record<string, Creators>>(fa
 
 /** Metadata that a worker adds to the outcome of the request it handled. */
 export interface WorkerOutcomeMeta extends OutcomeMeta {
-  /** A newer request replaced this one, so the outcome says nothing about the current state. */
+  /** Whether a newer request has replaced this one. The outcome then says nothing about the current state. */
   isReplaced?: boolean;
 }
 

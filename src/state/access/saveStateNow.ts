@@ -1,6 +1,9 @@
 let write: () => void = () => undefined;
 
-/** Sets the function that writes all pending changes. */
+/**
+ * Sets the function that writes all pending changes. The store calls this, because this folder may not import the
+ * store.
+ */
 export function provideStateWriter(flush: () => void): void {
   write = flush;
 }

@@ -46,7 +46,6 @@ export type OwnersOf<Table extends SliceTable> = {
   [Key in keyof Table]: 'user' | Record<keyof Required<StateOf<Table>[Key]>, Owner>;
 };
 
-/** Returns one column of the table, keyed by slice. */
 export function getSliceColumn<Table extends SliceTable, Name extends 'reducer' | 'actions' | 'owner'>(
   table: Table,
   name: Name,

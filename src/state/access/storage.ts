@@ -9,7 +9,6 @@ export const setStorageItem = (key: string, value: Value) => storage.set(key, va
 /** @public */
 export const removeStorageItem = (key: string) => storage.remove(key);
 
-/** `storage` with asynchronous functions. */
 export const persistStorage = {
   getItem: async (key: string) => storage.getString(key),
   setItem: async (key: string, value: string) => storage.set(key, value),

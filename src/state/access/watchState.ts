@@ -3,8 +3,8 @@ import type { RootState } from '@/state/slices';
 
 /**
  * Calls a listener with each new value of a selector, even if the value changes several times between two frames. The
- * listener runs before the workers receive the action that changed the value. Actions that it dispatches must therefore
- * not rely on the workers' reaction to that change. Returns a function that stops watching.
+ * listener runs before the workers receive the action that changed the value. If the listener dispatches actions, these
+ * must therefore not rely on the workers' reaction to that change. Returns a function that stops watching.
  */
 export function watchState<Value>(
   store: Pick<AppStore, 'getState' | 'subscribeToEach'>,

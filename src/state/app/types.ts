@@ -16,7 +16,6 @@ export interface PhoneInfo {
   FIRST_INSTALL_TIME?: number;
 }
 
-/** The phone's notification settings, as reported with the notification permission. */
 export interface PhoneNotificationSettings {
   criticalAlert?: boolean;
   [setting: string]: unknown;

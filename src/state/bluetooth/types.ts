@@ -84,7 +84,6 @@ export interface NetworkLogin {
   auth?: number;
 }
 
-/** A Wi-Fi network that an appliance found. */
 export interface ScannedNetwork extends NetworkLogin {
   /** Signal strength at the appliance, in dBm. */
   rssi?: number;
@@ -107,7 +106,6 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
    * succeeded.
    */
   last_network?: string;
-  /** The network that the appliance has stored. */
   saved_network?: unknown;
   /** The networks that the appliance found. Each reading replaces the whole list. */
   scanned_network?: { scanned?: ScannedNetwork[] };

@@ -192,7 +192,6 @@ export interface CalculatorSearchResponse {
 /** Empty before the first request. */
 type RequestState<Data> = Partial<PromiseState<Data>>;
 
-/** State of the latest load of a category's presets. */
 export type CategoryLoad = Pick<PromiseState<never>, 'loading' | 'error'>;
 
 export interface CalculatorSliceState {

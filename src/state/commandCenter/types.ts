@@ -2,7 +2,6 @@ import type { PromiseError } from '@/base/errors';
 
 type CommandId = string | number;
 
-/** How a pending command ended. */
 interface CommandResult {
   success: boolean;
   waitDuration: number;
@@ -38,7 +37,6 @@ export interface CommandStatus {
   protocolType?: 'wifi' | 'bluetooth';
 }
 
-/** The latest outcome of a command. */
 export interface DeviceCommandResponse extends CommandStatus {
   /** The key from `commandResponseKey`, not the request's id. */
   requestId: string;

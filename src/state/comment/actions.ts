@@ -16,7 +16,6 @@ export const commentActionCreators = {
   uploadCommentPhotosFailed: createAction<CommentPhoto & { error: PromiseError }>(
     'COMMENT_UPLOAD_PHOTO_FAILED',
   ),
-  /** Retries the failed uploads. */
   retryUploadCommentPhotos: createAction<{ commentId: string }>('COMMENT_RETRY_UPLOAD_PHOTOS'),
   /** Adds the pictures that a comment already has online when the user starts to edit it. */
   addCommentPhotos: createAction<{ commentId: string; urls: string[] }>('COMMENT_ADD_COMMENT_PHOTOS'),

@@ -279,7 +279,6 @@ export const deviceActionCreators = {
   getLatestProbeData: createAction<Command & { address?: string }>('DEVICE_GET_LATEST_PROBE_DATA'),
   getLatestProbeDataSuccess: createAction<true>('DEVICE_GET_LATEST_PROBE_DATA_SUCCESS'),
   getLatestProbeDataFailed: createAction<unknown>('DEVICE_GET_LATEST_PROBE_DATA_FAILED'),
-  /** The payload is the probe's address itself. */
   getProbeByAddress: createAction<string>('DEVICE_GET_PROBE_BY_ADDRESS'),
   getLatestSessionData: createAction<Command>('DEVICE_GET_LATEST_SESSION_DATA'),
   getLatestSessionDataSuccess: createAction<unknown>('DEVICE_GET_LATEST_SESSION_DATA_SUCCESS'),

@@ -88,7 +88,6 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     return rows.map(({ device }) => device);
   }
 
-  /** Whether the appliance lacks at least one of the features. */
   function hasIncompatibleFeature(device: DeviceIdentity | undefined, features: readonly FeatureName[] = []) {
     return features.some(
       (feature) => !isFeatureSupported({ feature, compatibilities, deviceDevice: device, appVersion }),

@@ -27,7 +27,6 @@ export function useTemperatureConverter({ min, max }: Bounds = {}) {
   return useMemo(() => makeTemperatureConverter(unit, { min, max }), [unit, min, max]);
 }
 
-/** The pictures and icons that show a probe and its battery. */
 export function useProbeAssets(probeAddress: string | undefined) {
   const props = { probeAddress };
   const modelVariant = useAppSelector((state) => probeModelVariantSelector(state, props));

@@ -64,8 +64,6 @@ export function getDevicesByModel({
   );
 }
 
-// Selectors for the whole slice
-
 export const uniqueDevicesSelector = (state: DeviceRootState) => state.Device.uniqueDevices;
 export const modelsSelector = (state: DeviceRootState) => state.Device.models;
 /** Categories from the devices service, not the app's own ones. */
@@ -84,8 +82,6 @@ export const displayedPendingSharedDeviceIdsSelector = (state: DeviceRootState) 
   state.Device.displayedPendingSharedDeviceIds;
 export const deviceCookControlDeviceId = (state: DeviceRootState) => state.Device.cookControlDeviceId;
 export const allRecordedDataSelector = (state: DeviceRootState) => state.Device.recordedData;
-
-// Selectors for one appliance
 
 export function deviceSelector(state: DeviceRootState, props: ForDevice): DeviceRecord | undefined {
   const deviceId = deviceIdFromPropsSelector(state, props);
@@ -224,8 +220,6 @@ export const videoArraySelector = createSelector(
   },
 );
 
-// Selectors for all appliances
-
 /** Device ids in the order that the user chose for the cards. Appliances that were added later come last. */
 export const sortedDeviceIdsSelector = createSelector(
   [uniqueDevicesSelector, applianceCardOrderSelector],
@@ -264,7 +258,7 @@ export function devicesByModelNumberSelector(
   return selector(state);
 }
 
-// Selectors for models and categories. Their ids are those of the devices service.
+// The ids of models and categories in the following selectors are those of the devices service.
 
 export const deviceModelSelector = (state: DeviceRootState, props: ForModel) =>
   modelsSelector(state)[modelNumberFromPropsSelector(state, props) ?? ''];
@@ -311,8 +305,6 @@ export function notificationCategoryByTextEnumSelector(
   if (!text) return undefined;
   return notificationCategoriesSelector(state).find((entry) => entry.notification_category_text === text);
 }
-
-// Selectors for the recorded data of a cook
 
 export const recordedDataSelector = (
   state: DeviceRootState,

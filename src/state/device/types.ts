@@ -27,7 +27,7 @@ export interface DeviceIdentity {
 /** Settings of a cooker's cook. Times are in seconds, temperatures in °F. */
 export interface CookerSettings {
   category?: number;
-  /** Name of the program. */
+  /** Name of the cook, for example of its preset or favourite. */
   name?: string;
   /** File name of the picture that is shown with the cook. */
   icon?: string;
@@ -177,7 +177,6 @@ export interface DeviceRecord {
   user?: HubOwner;
   /** The last command that a cooker executed. `status` is 0 for success. */
   last_command?: { id?: string | number; status?: number };
-  /** Favourites that are stored on the cooker. */
   favorites?: CookerFavorite[];
   display?: { brightness?: number };
   developer?: { dt_update_interval?: number };
@@ -327,7 +326,6 @@ interface PendingRemoval {
   following?: CookingStateNotification[];
 }
 
-/** A cook that is stored as a favourite on a cooker. */
 export interface CookerFavorite extends CookerSettings {
   /** Has 20 characters. */
   id?: string;

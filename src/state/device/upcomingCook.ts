@@ -6,7 +6,7 @@ import { probeInternalTempSelector } from './probeSelectors';
 export interface UpcomingCook {
   probe_address?: string | undefined;
   target_temp?: number | undefined;
-  /** Temperature at which the food comes off the heat, if that is before the target. */
+  /** Temperature at which the food comes off the heat, if it is below the target. */
   remove_temp?: number | undefined;
 }
 

@@ -56,8 +56,8 @@ export function updateProbeMap(probes: ProbeMap, { probeAddress, probe }: ProbeU
 }
 
 /**
- * Resets the dock number of probes that left a hub's dock, unless another hub has them. The probes' own readings also
- * report this, but may arrive after the hub's new list, and are then ignored.
+ * Resets the dock number of probes that left a hub's dock, unless they are in another hub's dock. The probes' own
+ * readings also contain the dock number, but are ignored if they arrive after the hub's new list.
  */
 export function resetDockNumbers(probes: ProbeMap, previouslyDocked: string[], devices: DeviceMap): ProbeMap {
   const isDocked = (address: string) =>

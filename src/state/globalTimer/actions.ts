@@ -14,7 +14,6 @@ export type NewTimer = ForSession & Partial<GuidedTimer>;
 /** Fields to change. A field that is set to undefined is cleared. */
 type TimerChange = ForTimer & Partial<GuidedTimer>;
 
-/** Requests about timers, each with its outcomes. */
 export const globalTimerRequests = {
   createTimer: family<NewTimer>('GLOBAL_TIMER_CREATE_TIMER'),
   updateTimer: family<TimerChange>('GLOBAL_TIMER_UPDATE_TIMER'),

@@ -54,13 +54,11 @@ export const activeTimersSelector = createSelector([timersForAllStepsSelector], 
 export const displayActiveTimersSelector = createSelector([activeTimersSelector], (timers) =>
   timers?.filter(({ cookingMethod }) => Number(cookingMethod ?? Number.NaN) !== COOKING_METHOD.SEAR_SAUTE),
 );
-/** Returns the timer at position `index` of the active timers that are shown. */
 export const displayActiveTimerSelector = (state: RootState, props: ForStep): GuidedTimer | undefined =>
   displayActiveTimersSelector(state, props)?.[props.index ?? 0];
 export const displayActiveTimerStepNumberSelector = (state: RootState, props: ForStep): number =>
   displayActiveTimerSelector(state, props)?.stepNumber ?? 1;
 
-/** The active timer of the recipe's current step. */
 export function activeStepActionTimerSelector(state: RootState, props: ForRecipe): GuidedTimer | undefined {
   const stepNumber = progressIndexSelector(state, props) + 1;
   return Object.values(guidedCookingTimersSelector(state, props) ?? {}).find(

@@ -66,7 +66,7 @@ interface StepActionsRequest extends ForStep, StepChangeOptions {
   bypassStepActionsProcessing?: boolean;
   /** Whether to leave the carousel at this step instead of scrolling to the next one. */
   bypassStepSnapping?: boolean;
-  /** Whether a card showed the cooker's stage when the user pressed the button. */
+  /** Whether the user has pressed the guided page's button while a card on the page showed the cooker's stage. */
   isMagicStackButtonPress?: boolean;
   /**
    * Whether to run only the commands that earlier steps of the section have missed. The step itself isn't completed.
@@ -104,7 +104,6 @@ interface NewTimer extends TimerOfStep {
   required?: boolean;
 }
 
-/** Requests about guided recipes, each with its outcomes. */
 export const guidedRequests = {
   createGuidedSession: family<ForRecipe & { deviceTypes: string[]; numberOfSteps: number }>(
     'GUIDED_COOKING_CREATE_GUIDED_SESSION',
@@ -138,7 +137,6 @@ export const guidedRequests = {
    * page instead, where `showSnackBar` shows a hint that leads back to the cook.
    */
   pushRecipe: family<AlertTarget & { showSnackBar?: boolean }>('GUIDED_COOKING_PUSH_RECIPE'),
-  /** Opens the support form. */
   pushContactUs: family('GUIDED_COOKING_PUSH_CONTACT_US'),
 
   /** Runs a step's commands, then completes the step. */
@@ -177,7 +175,6 @@ export const guidedRequests = {
   finishLastStep: family<ForRecipe>('GUIDED_COOKING_FINISH_LAST_STEP'),
 } as const;
 
-/** Payload of a guided request. */
 export type GuidedRequest<Name extends keyof typeof guidedRequests> = Parameters<
   (typeof guidedRequests)[Name]['request']
 >[0];

@@ -15,7 +15,6 @@ interface Lists {
 const findLines = (ingredients: readonly RecipeIngredient[], ids: readonly string[] = []) =>
   ingredients.filter(({ ingredient_recipe_id: id }) => id && ids.includes(id));
 
-/** The steps that use ingredients, each with its ingredients. */
 export const createIngredientStepList = ({ steps, ingredients }: Lists): IngredientStep[] =>
   steps.flatMap((step, index) =>
     step.ingredients?.length
@@ -167,7 +166,6 @@ export function createShareIngredientsList({
   );
 }
 
-/** The content for sharing a recipe's ingredients with the phone's share sheet. */
 export function createShareIngredientsContent(recipeName: string, ingredients: readonly RecipeIngredient[]) {
   const title = `${recipeName} Ingredients List`;
   const lines = ingredients.map(({ amount, fraction, unit_abbreviation, unit, name }) => {

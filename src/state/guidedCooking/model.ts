@@ -19,7 +19,6 @@ export const SectionPropertiesConditionEnum = {
 export const StepActionCommandEnum = { Timer: 'start_timer', CookingTimer: 'start_cooking_timer' } as const;
 export const StepPropertiesConditionEnum = { TimerCompleted: 'timer_completed' } as const;
 
-/** Commands that the steps of a recipe can send to appliances. */
 export const GUIDED_COOKING_COMMANDS = {
   PRESSURE: 'mc_pc',
   SEAR_SAUTE: 'mc_sear_saute',
@@ -79,7 +78,7 @@ export const GCWarning = {
 
 /** For how long the guided page shows no button after it was opened, in ms. */
 export const INITIAL_SCREEN_ENTRY_TIMEOUT = 2000;
-/** Minimum time between the completion of a step and the completion of the next one by an alert, in ms. */
+/** Minimum time between the completion of a step and the next completion by an alert, in ms. */
 export const TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT = 30_000;
 /** For how long the page counts as scrolling to the next step after a step was completed, in ms. */
 export const CAROUSEL_NEXT_STEP_DELAY = 500;

@@ -92,8 +92,6 @@ export const snapCarouselUpdateRequestSelector = page('snapCarouselUpdateRequest
 export const showSendButtonUpdateRequestSelector = page('showSendButtonUpdateRequest');
 export const donenessDrawerUpdateRequestSelector = page('donenessDrawerUpdateRequest');
 
-// Selectors for sessions
-
 export const guidedSessionsSelector = page('guidedSessions');
 export const activeRecipesArraySelector = createSelector([page('activeRecipes')], (recipes) =>
   Object.values(recipes),
@@ -130,8 +128,6 @@ export const progressIndexSelector = (state: RootState, props: ForRecipe): numbe
 export const isRecipeFinishedSelector = (state: RootState, props: ForRecipe): boolean =>
   !!guidedCookingProgressSelector(state, props)?.at(-1);
 
-// Selectors for the linked appliance
-
 export const connectedDeviceSelector = (
   state: RootState,
   props: ForRecipe,
@@ -154,19 +150,16 @@ export const guidedCookingDeviceSelector = (state: RootState, props: ForRecipe) 
 export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
   guidedCookingDeviceSelector(state, props)?.device_id ?? '';
 
-/** Whether the owner of the appliance that cooks the recipe has stopped sharing it with the user. */
+/** Whether the user has lost access to the appliance that cooks the recipe, because its owner no longer shares it. */
 export const hasAccessEndedSelector = (state: RootState, props: ForRecipe): boolean =>
   !!connectedDeviceSelector(state, props)?.deviceId &&
   !guidedCookingDeviceSelector(state, props) &&
   !isRecipeFinishedSelector(state, props);
 
-/** Id of the recipe that an appliance is cooking. */
 export const recipeIdFromDeviceIdSelector = (state: RootState, { deviceId }: { deviceId: string }) =>
   Object.values(state.GuidedCooking.guidedSessions).find(({ connectedDevices = {} }) =>
     Object.values(connectedDevices).some((device) => !!deviceId && device.deviceId === deviceId),
   )?.recipeId;
-
-// Selectors for the recipe
 
 export const recipesByIdSelector = (state: RootState) => state.Overview.recipesById;
 export const recipeByIdSelector = (state: RootState, { recipeId = '' }: ForRecipe): Recipe | undefined =>
@@ -191,8 +184,6 @@ export const isWithoutApplianceSelector = (state: RootState, props: ForRecipe): 
   const categoryId = DeviceModelCategoryMap[firstRecipeDeviceTypeSelector(state, props) ?? ''];
   return !Object.values(state.Device.uniqueDevices).some(({ category_id }) => category_id === categoryId);
 };
-
-// Selectors for the recipe's steps
 
 export const recipeStepSelector = (state: RootState, props: ForStep) =>
   props.index === undefined ? undefined : recipeStepsSelector(state, props)?.[props.index];
@@ -239,8 +230,6 @@ export const isSetCookingStateNotificationStepSelector = hasAction(
   GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION,
 );
 
-// Selectors for the recipe's sections
-
 export const recipeSectionSelector = (state: RootState, props: ForStep) =>
   getSectionByRecipeStep(recipeStepSelector(state, props), recipeSectionsSelector(state, props));
 export const recipeNextStepSectionSelector = (state: RootState, props: ForStep) =>
@@ -265,7 +254,6 @@ export const shouldBeLinkedToGuidedCookingSelector = (state: RootState, props: F
 export const shouldLookAheadLinkToGuidedCookingSelector = (state: RootState, props: ForStep): boolean =>
   !!recipeNextStepSectionModelNumberSelector(state, props) && !recipeSectionModelNumberSelector(state, props);
 
-/** Indexes of the section's steps before the recipe's current step. */
 export const previousRecipeSectionStepIndexesSelector = createSelector(
   [recipeSectionStepsSelector, progressIndexSelector],
   (steps, progressIndex) => steps?.filter((index) => index < progressIndex),
@@ -293,8 +281,6 @@ export const inSectionSearSauteIndexSelector = (state: RootState, props: ForStep
   });
 export const isSearSauteSectionSelector = (state: RootState, props: ForStep): boolean =>
   inSectionSearSauteIndexSelector(state, props) !== -1;
-
-// Selectors for a section's commands to ovens
 
 const findSectionCommand = (recipeSection: RecipeSection | undefined, wantedCommand: string) =>
   recipeSection?.sections_recipes_actions?.find(({ value }) => value.command === wantedCommand)?.value;
@@ -370,8 +356,6 @@ export const accumulatedCookingTimeSelector = (
         }, 0)
     : undefined;
 
-// Selectors for the timers of an oven's steps
-
 const findStepTimer = (command: string) => (state: RootState, props: ForStep) =>
   recipeStepsActionsSelector(state, props)?.find(
     ({ value }) =>
@@ -388,8 +372,6 @@ export const isNextTimerAutoStartSelector = (state: RootState, props: ForStep): 
   recipeNextStepSelector(state, props)?.steps_actions?.find(({ value }) =>
     timerCommands.includes(value.command),
   )?.value.properties?.timer_properties?.auto_start === true;
-
-// Selectors for ingredients
 
 export const ingredientsStepsSelector = createSelector(
   [recipeStepsSelector, recipeIngredientsSelector],

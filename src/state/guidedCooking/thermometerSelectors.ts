@@ -47,8 +47,6 @@ export const probeDataSelector = (state: RootState, props: ForStep): string[] | 
   recipeStepActionsSelector(state, props)?.find(({ properties }) => properties?.probe_data)?.properties
     ?.probe_data;
 
-// Selectors for the probe's cook
-
 const process = fieldsOf(uniqueProcessSelector);
 export const processInSessionSelector = process('inSession');
 export const processAmbientTempSelector = process('ambient_temp');
@@ -121,9 +119,9 @@ export function isNotificationStepSelector(state: RootState, props: ForRecipe & 
 }
 
 /**
- * Index of the step that the food has reached according to the alerts, even if the recipe has missed several of them.
- * -1 if the recipe is up to date. In a step without its own alert, the user does what the previous alert asked for.
- * That step ends with the next alert.
+ * Index of the step that the food has reached according to the hub's alerts, even if the recipe is several alerts
+ * behind. -1 if the recipe is up to date. In a step without its own alert, the user does what the previous alert asked
+ * for. That step ends with the next alert.
  */
 export function reachedStepSelector(state: RootState, props: ForRecipe & ForAlert): number {
   const rules = processCookingStateNotificationsSelector(state, props) ?? [];

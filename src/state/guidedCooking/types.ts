@@ -57,7 +57,6 @@ export interface GuidedSession {
   ovenFunctionId?: string;
   /** How the recipe's last cook ended. Undefined after the user has jumped to another step. */
   endedCook?: EndedCook;
-  /** Number of failed attempts to end the session. */
   failedDeleteAttempts: number;
   /** Keyed by device id. Only the first one is used. */
   connectedDevices?: Record<string, GuidedConnectedDevice>;

@@ -75,7 +75,6 @@ export interface RecipeInstructionStep {
   cooking_session_end?: boolean;
 }
 
-/** A step with its section's name. */
 export interface FlattenedStep extends RecipeInstructionStep {
   section: string;
 }

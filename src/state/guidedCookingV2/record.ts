@@ -29,7 +29,6 @@ export interface DocumentRecord extends CookProcess {
    */
   brokenRunId?: string;
   linkedDevice?: GuidedCookingV2Device;
-  /** The timers that were started. */
   timers?: GuidedCookingV2Timer[];
 }
 

@@ -23,7 +23,7 @@ export function isInRecipeOfOtherPhone(state: RootState, { deviceId }: ForDevice
   const { category, gc_link } = deviceSelector(state, { deviceId })?.state ?? {};
   const [session] = getCurrentCookIds(state, { deviceId });
   if (!session || !gc_link || category !== COOKING_CATEGORY.GUIDED_COOKING) return false;
-  // A cook of this phone isn't another phone's, even if it was just ended: the cooker may still report it.
+  // Cooks of this phone don't count, even if they have just ended: the cooker may still report them.
   return !uniqueProcessesSelector(state)[session] && !deletedProcessesSelector(state).includes(session);
 }
 

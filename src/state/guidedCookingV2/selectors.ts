@@ -36,8 +36,6 @@ export const selectError = (state: RootState) => selectGuidedCookingV2(state).er
 export const selectSessionStatus = (state: RootState) => selectSession(state)?.status ?? 'idle';
 export const selectIsSessionActive = (state: RootState) => selectSessionStatus(state) === 'active';
 
-// Selectors for the recipe
-
 export function selectRecipe(state: RootState): RecipeDocument | undefined {
   const recipe = selectSession(state)?.recipe;
   return recipe && normalizeRecipe(recipe);
@@ -72,8 +70,6 @@ export const selectIsTV12OnlyRecipe = (state: RootState) =>
 export const selectProbeStartCookStep = (state: RootState) =>
   selectFlattenedSteps(state).find((step) => step.probe_instruction?.instruction_type === START_COOK);
 
-// Selectors for the current step
-
 export const selectCurrentStepNumber = (state: RootState) => selectSession(state)?.currentStepNumber ?? 1;
 export const selectCurrentStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state));
 export const selectNextStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state) + 1);
@@ -91,7 +87,7 @@ export function selectShouldEndCookingSessionOnAdvance(state: RootState): boolea
   return !!step && shouldEndCookingSession(step, selectNextStep(state), selectFlattenedSteps(state));
 }
 
-// Selectors for the step on screen, which may differ from the current step
+// The viewed step is the one on screen, which may differ from the current step.
 
 export const selectViewedStep = (state: RootState) => findStep(state, selectCurrentViewIndex(state) + 1);
 export const selectViewedApplianceInstruction = (state: RootState) =>
@@ -114,8 +110,6 @@ export const selectViewedStepIsProbeStartCook = viewedProbeStepIs(START_COOK);
 
 export const selectViewedStepInstruction = (state: RootState) => selectViewedStep(state)?.step_instruction;
 
-// Selectors for ingredients
-
 export const selectIngredients = (state: RootState) =>
   selectRecipe(state)?.['torvel:ingredients'] ?? NO_INGREDIENTS;
 
@@ -135,8 +129,6 @@ export const selectIngredientsWithSteps = createSelector(
   (ingredients, map) =>
     ingredients.map((ingredient) => ({ ...ingredient, mapped_to_steps: map.get(ingredient.id) ?? UNUSED })),
 );
-
-// Selectors for progress and timers
 
 export const selectStepProgress = createSelector([selectSession], (session) => session?.stepProgress ?? []);
 export const selectIsStepCompleted = memoizeByArgument(
@@ -162,8 +154,6 @@ export function selectActiveTimer(state: RootState): GuidedCookingV2Timer | unde
     timers.find(({ status }) => status === 'running') ?? timers.find(({ status }) => status === 'paused')
   );
 }
-
-// Selectors for the linked appliance
 
 export const selectConnectedDevice = (state: RootState) => selectSession(state)?.connectedDevice;
 export const selectIsDeviceConnected = (state: RootState) =>
@@ -194,8 +184,6 @@ const selectLinkedCategory = forConnectedDevice(deviceCategoryIdSelector);
 /** Category of the linked appliance, or else of the first one that the recipe uses. */
 export const selectApplianceCategory = (state: RootState): string | undefined =>
   selectLinkedCategory(state) || selectSupportedCategories(state)[0];
-
-// Selectors for saved recipes
 
 export const selectCustomRecipes = (state: RootState) => selectGuidedCookingV2(state).customRecipes;
 export const selectAddCustomRecipeState = (state: RootState) =>

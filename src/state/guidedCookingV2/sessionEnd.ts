@@ -50,8 +50,8 @@ export function continuesDuringCook(
 }
 
 /**
- * Returns the number of the first step that no longer needs the cook started at `start`: the step ends that cook or
- * starts another one.
+ * Returns the number of the first later step that ends the cook started at `start`, or that starts another one.
+ * Undefined if there is none.
  */
 export const findCookEnd = (start: FlattenedStep, steps: readonly FlattenedStep[]): number | undefined =>
   steps

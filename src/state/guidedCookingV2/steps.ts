@@ -3,7 +3,6 @@ import type { GuidedCookingV2Timer, StepProgressEntry } from './types';
 
 const known = new WeakMap<RecipeDocument, FlattenedStep[]>();
 
-/** Returns the steps of all sections, in order. */
 export function flattenSteps(recipe: RecipeDocument): FlattenedStep[] {
   let steps = known.get(recipe);
   if (!steps) {
@@ -58,7 +57,6 @@ export const getTimerEnd = ({
 }: GuidedCookingV2Timer): number | undefined =>
   status === 'running' || status === 'finished' ? startedAt + durationSeconds * 1000 : undefined;
 
-/** Remaining time of a running timer, in seconds. */
 export const getRemainingSeconds = (
   { durationSeconds, startedAt }: GuidedCookingV2Timer,
   now: number,

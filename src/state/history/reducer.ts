@@ -5,7 +5,7 @@ import type { HistorySliceState } from './types';
 
 const initialState: HistorySliceState = { error: null, cookAgainResult: {}, deletedIds: [], unsent: {} };
 
-/** Stops keeping an entry for the service, because the service has accepted or rejected it. */
+/** Removes an entry that the service has accepted or rejected. */
 function removeUnsentEntry({ unsent }: HistorySliceState, { meta }: UnknownAction): void {
   delete unsent[(meta as OutcomeMeta | undefined)?.sessionId ?? ''];
 }

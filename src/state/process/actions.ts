@@ -43,7 +43,7 @@ interface EndedCook extends Session {
   process: CookProcess;
   /** Id of the cook that replaced this one, if known. */
   successor?: string;
-  /** Until when the user should be alerted to the end, in ms. */
+  /** Time until which the user should be told that the cook has ended, in ms since 1970. */
   newsUntil: number;
 }
 

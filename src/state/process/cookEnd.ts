@@ -71,7 +71,6 @@ export function getExpectedEnd(reported: CookProcess): ExpectedEnd | undefined {
   return { at: process.timestamp + left * 1000, isEstimate: !isResting };
 }
 
-/** The last rule that depends on the food's temperature. */
 const findLastTemperatureRule = (rules: readonly CookingStateNotification[] = []) =>
   rules.findLast((rule) => getAlertTemperature(rule) !== undefined);
 

@@ -15,7 +15,7 @@ export const CookLink = {
   Awaited: 'awaited',
   /** The phone is offline and has no other connection to the appliance. */
   PhoneOffline: 'phoneOffline',
-  /** The phone can't reach the cloud. The appliance may still be connected to it. */
+  /** The phone can't reach the cloud. The appliance may still be connected to the cloud. */
   CloudLost: 'cloudLost',
   /** The appliance has no power or no Wi-Fi. */
   ApplianceLost: 'applianceLost',
@@ -59,11 +59,11 @@ export function cookLinkSelector(state: RootState, cook: Cook): CookLink {
     return isProbeLost(state, { deviceId, probeAddress }) ? CookLink.ProbeLost : CookLink.Connected;
   }
   const hasTimeDrift = hasTimeDriftSelector(state);
-  // A phone with a wrong clock (`hasTimeDrift`) may wrongly report that it is offline, because servers refuse its
-  // requests.
+  // If the phone's clock is wrong (`hasTimeDrift`), ignore its report that it is offline: servers then refuse its
+  // requests, although the network works.
   if (!isInternetReachableSelector(state) && !hasTimeDrift) return CookLink.PhoneOffline;
   if (!is_wifi_connected) return CookLink.ApplianceLost;
-  // Don't blame the cloud while the app is only connecting to it again.
+  // While the app reconnects to the cloud after the phone was offline, still report the phone as offline.
   return isReconnectingSelector(state) && !hasTimeDrift ? CookLink.PhoneOffline : CookLink.CloudLost;
 }
 

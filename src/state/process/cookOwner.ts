@@ -69,13 +69,16 @@ function findOwningRecipeId(state: RootState, { deviceId }: ForDevice): string |
 interface CookQuery extends ForDevice {
   /** Id of the cook. If undefined, the appliance's current cooks are checked. */
   sessionId?: SessionId;
-  /** `guidedId` of the guided recipe that asks. For a recipe document (`guidedCookingV2`), its session id. */
+  /**
+   * Id of the recipe that may own the cook: the `guidedId` of a guided recipe, or the session id of a recipe document
+   * (`guidedCookingV2`).
+   */
   guidedId?: string;
 }
 
 /**
- * Returns who owns a cook: the recipe that asks, this phone, or others. Undefined if the appliance has no cook. To
- * decide whether the user may end the cook, use `useCanEndCook` instead.
+ * Returns who owns a cook: the recipe with the given `guidedId`, this phone, or others. Undefined if the appliance has
+ * no cook. To decide whether the user may end the cook, use `useCanEndCook` instead.
  */
 export function getCookOwner(
   state: RootState,
@@ -101,14 +104,16 @@ export function isCookingSomethingElse(
   return !!owner && owner !== 'recipe';
 }
 
-/** Whether a cooker waits for its Start button with a cook that isn't from the recipe that asks. */
+/**
+ * Whether a cooker waits for its Start button with a cook that doesn't belong to the recipe with the given `guidedId`.
+ */
 export const isAwaitingStartButton = (state: RootState, props: CookQuery): boolean =>
   isPending(state, props) && getCookOwner(state, props) !== 'recipe';
 
 /**
  * Whether an appliance is cooking, or is a cooker that waits for its Start button with another phone's cook. A new cook
- * would replace that one without warning. A waiting cook without an id, on an old cooker, doesn't count, because it may
- * be this phone's.
+ * would replace the waiting one without warning. On old cookers, a waiting cook has no id. It doesn't count, because it
+ * may be this phone's.
  */
 export function isApplianceBusySelector(state: RootState, props: ForDevice): boolean {
   const isWaiting = isPending(state, props) && !!deviceSelector(state, props)?.state?.session_id;

@@ -37,8 +37,8 @@ interface Cook {
 }
 
 /**
- * Returns the recipe that ends together with a cook. `end` is the action that ends the recipe. It is undefined if the
- * recipe is running on another phone. Returns undefined if no recipe ends with the cook.
+ * Returns the recipe that ends together with a cook. Undefined if there is none. `end` is the action that ends the
+ * recipe. It is missing if the recipe is running on another phone.
  */
 function readRecipe(state: RootState, { deviceId, sessionId }: Cook): { end?: UnknownAction } | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });

@@ -16,8 +16,8 @@ import type { CookProcess } from './types';
  */
 const HEATING = 0.6;
 /**
- * Thin food in a hot pan may heat faster, but takes at least this many seconds to heat by the difference between the
- * air temperature and its own.
+ * Thin food in a hot pan may heat faster. In this many seconds, it heats by at most the difference between the air
+ * temperature and its own.
  */
 const PAN_SEC = 150;
 /** Resting food cools more slowly than this, in °F per second. So does the air around a burning fire. */
@@ -39,7 +39,7 @@ const BOILING = 212;
  */
 const ALERT_TOLERANCE = 2;
 
-/** How long a probe that was in the fire needs to show how cold the next food is, in seconds. */
+/** Time that a hot probe takes to cool to the temperature of the next food, in seconds. */
 const COOLING_SEC = 60;
 
 /**
@@ -63,7 +63,6 @@ export function hasJustStarted({
 export const isProbeOutsideFood = ({ operating_warning }: CookProcess): boolean =>
   operating_warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION;
 
-/** Whether food with this peak has reached a temperature. */
 export const hasReachedTemperature = (temperature = Number.NaN, peak = Number.NaN): boolean =>
   peak >= temperature - ALERT_TOLERANCE;
 
@@ -87,7 +86,6 @@ function listTemperatures({
 export const getHighestAlertTemperature = (process: CookProcess): number =>
   Math.max(...listTemperatures(process));
 
-/** Whether the probe is still in the previous food. */
 export const isInPreviousFood = ({ peak }: CookProcess): boolean => peak === 0;
 
 /**
@@ -136,8 +134,7 @@ function locateProbe(before: CookProcess, now: CookProcess): Place {
   if (!isSlow || isFire || isProbeOutsideFood(before) || isProbeOutsideFood(now)) return 'unclear';
   // Allow one more second, because two reports may arrive in less than one.
   const isCooling = rise < -COOLING * (seconds + 1);
-  // Whether the probe is still in hot air. When it leaves the heat, its bare tip cools first, and the air temperature
-  // that it reads falls later.
+  // Whether the probe is still in hot air: its tip is heating up, or the air around it isn't cooling.
   const isAirHot = rise > 0 || followAir(before, now) >= 0;
   if (air > food + FOOD_READING_TOLERANCE && isAirHot)
     return isCooling ? 'in colder food' : 'in food on the heat';
@@ -275,15 +272,15 @@ export function getNextPeak(
   // Keep the peak until the cook's duration is known, which shows whether the cook is new. Over Bluetooth, the duration
   // arrives a little later than the other values.
   if (now.total_elapsed_time === undefined) return { peak: known, needsGraph };
-  // A shorter duration than before means a new cook: a recipe may have several cooks with the same id. If the
-  // difference is small, one of the phone's two connections to the hub is only slower.
+  // A shorter duration than before means a new cook: a recipe may have several cooks with the same id. A small
+  // difference doesn't count, because one of the phone's two connections to the hub may be slower.
   const isNew = now.total_elapsed_time < beforeSec - COOLING_SEC;
   const followed = isNew ? getInitialPeak(before, now) : updatePeak(before, now);
   const isBegunHot = followed === 0 && (isNew || followAir(before, now) > 0) && isHotOnHeat(now);
   const peak = isBegunHot ? now.internal_temp : followed;
   const isUnread = (peak ?? 0) <= RAW;
   // Whether the first reading after the probe was put into the food is hot. Either the food is hot, or the probe's tip
-  // touches the pan, which only shows when the user corrects the probe.
+  // touches the pan. Only readings after the user has moved the probe show which.
   const isPutIntoHot = !!before.mayBeHot && !isUnread && isReadHot(now);
   return {
     peak,

@@ -33,8 +33,8 @@ export function isLastAlertDoubtful(process: CookProcess): boolean {
 }
 
 /**
- * Returns the first false alert, which fired for something other than the food. The hub sounds the alert, but the app
- * doesn't advance the cook. False alerts before a correct one are ignored.
+ * Returns the next alert for the food if the hub has already sounded it by mistake, for example in hot air. Undefined
+ * if the last alert that sounded was correct.
  */
 export function findFalseAlert(process: CookProcess): CookingStateNotification | undefined {
   if (isPeakUnknown(process)) return undefined;

@@ -48,7 +48,7 @@ export const isAirAlertActive = ({ condition_status, is_running }: NotificationS
 
 export const isFirstEvent = (search: RuleById): boolean => findRuleIndex(search) === 0;
 
-/** Whether the cook's current rule, `currentId`, comes after this one. */
+/** Whether the cook has passed a rule: the current rule, `currentId`, comes after it. */
 export function isPastEvent({ currentId, ...search }: RuleById & { currentId: string | undefined }): boolean {
   const index = findRuleIndex(search);
   return index >= 0 && index < findRuleIndex({ ...search, notificationId: currentId });
@@ -130,7 +130,6 @@ type RecordedCook = Pick<
   'type' | 'target_temp' | 'internal_temp' | 'cooking_state_notifications'
 >;
 
-/** Returns what the app records about a thermometer's cook. */
 export function getRecordedDataParams(cook: RecordedCook | null | undefined): RecordedDataEntry {
   const { type, target_temp, internal_temp, cooking_state_notifications: rules } = cook ?? {};
   const { removeTemp, restTime = 0 } = parseCookingStateNotifications(rules);

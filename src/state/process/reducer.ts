@@ -28,7 +28,6 @@ const initialState: ProcessSliceState = {
   sessionDetails: {},
 };
 
-/** Merges the fields into a record, or creates the record. */
 function merge<Fields extends object>(
   records: Record<string, Fields>,
   key: string | number,

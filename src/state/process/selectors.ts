@@ -147,7 +147,7 @@ export const operatingWarningByProbeAddressSelector = createSelector(
 /** Cooks on appliances whose errors open a drawer. */
 export const errorDrawerProcessesSelector = createSelector([uniqueProcessesSelector], (processes) =>
   Object.values(processes).filter(({ type, deviceUsed, model_number }) => {
-    // For a recipe that runs on another phone, only the appliance's reports are known.
+    // Cooks of recipes on other phones have no `deviceUsed`. Use the model number that the appliance reports.
     const model = (type === COOKING_CATEGORY.GUIDED_COOKING && deviceUsed) || model_number;
     return model !== undefined && (smartToafTypes.includes(model) || thermometerTypes.includes(model));
   }),

@@ -67,7 +67,6 @@ export interface CommandProperties {
   [parameter: string]: unknown;
 }
 
-/** A command with its settings, as used in a recipe's steps and sections. */
 export interface RecipeCommand {
   command: string;
   properties?: CommandProperties;

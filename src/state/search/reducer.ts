@@ -19,7 +19,6 @@ export const searchReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.getResultsLoading, (state) => {
       state.loadingSearch = true;
-      // Clear the error, which belongs to an earlier search.
       state.error = null;
     })
     .addCase(actions.getMoreResultsLoading, (state) => {

@@ -13,7 +13,6 @@ export interface ThermometerStep extends GuidedCook {
   index: number;
 }
 
-/** Requests that guided recipes send to a probe, each with its outcomes. */
 export const thermometerRequests = {
   /** Sent for every step. The worker then sends the request below that matches the step's command. */
   handleThermometerAction: family<ThermometerStep>('SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION'),

@@ -134,7 +134,6 @@ export function getActiveCookingMethod(
   return final_step >= stepNumber ? cooking_method : undefined;
 }
 
-/** Returns the number of the step at which the running cook ends. */
 export const findCookingSessionEndStep = (
   stepNumber: number,
   _: unknown,

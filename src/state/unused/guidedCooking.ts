@@ -56,7 +56,6 @@ export const sessionNotificationsSelector = createSelector(
     }),
 );
 
-/** A timer of an oven's step. */
 export interface StepTimerAction {
   value: RecipeCommand;
 }
@@ -72,7 +71,6 @@ export type SectionCondition = NonNullable<RecipeSection['sections_recipes_condi
 
 export const StepConditionCodeEnum = { AutoContinue: 'auto_continue' } as const;
 
-/** Commands to the appliance that is linked to a recipe. */
 export const GUIDED_COOKING_DEVICE_COMMANDS = {
   LINK: 'link',
   UNLINK: 'unlink',

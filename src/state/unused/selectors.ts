@@ -24,15 +24,11 @@ import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { guidedSessionTimerIdsSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 
-// Selectors for the user
-
 const user = fieldsOf(userSelector);
 export const userEmailVerifiedSelector = user('email_verified');
 export const expiresAtSelector = user('expires_at');
 export const cognitoTokenSelector = user('cognito_token');
 export const lastEmailVerifiedTimeSelector = (state: RootState) => state.Auth.lastEmailVerifiedTime;
-
-// Selectors for appliances
 
 export const deviceSliceSelector = (state: DeviceRootState) => state.Device;
 export const deviceUniqueDeviceSelector = (state: DeviceRootState) => state.Device.uniqueDevices;
@@ -67,8 +63,6 @@ export const notificationCategoriesByDeviceIdSelector = createSelector(
 
 export const probeSerialNumberSelector = fieldsOf(probeSelector)('serial_number');
 
-// Selectors for cooks
-
 export const processSliceSelector = (state: RootState) => state.Process;
 export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
 export const recordedConnectivityTypeSelector = fieldsOf(recordedDataSelector)('connectivityType');
@@ -88,8 +82,6 @@ export const displayActiveTimerTimerFinishedSelector = (
   state: RootState,
   props: ForRecipe & { index?: number },
 ) => displayActiveTimerSelector(state, props)?.timerFinished;
-
-// Selectors for photos, comments and recipes
 
 export const multiImageSourceSelector = (state: RootState) => state.Camera.multiImageSource;
 

@@ -2,8 +2,8 @@
 type RestorableState = Record<string, Record<string, Record<string, unknown>>>;
 
 /**
- * What this phone keeps for signed-out users until they sign in again, keyed by user id. It only changes when a user
- * signs in or out. This reducer doesn't change it.
+ * What this phone keeps for signed-out users until they sign in again, keyed by user id. Only `withPerUserState`
+ * changes this state, when a user signs in or out.
  */
 export interface WaitingSliceState {
   byPerson: Record<string, RestorableState>;

@@ -40,7 +40,6 @@ export interface CloudCommandStatus {
   [field: string]: unknown;
 }
 
-/** A message that the cloud client has received. */
 export interface CloudMessage {
   topic: string;
   /** The message's content, parsed from JSON. */

@@ -55,8 +55,8 @@ interface Alert {
   /** Whether the alert is about the food, not about the air around it. */
   isStep: boolean;
   /**
-   * Whether the hub sent its next alert or withdrew this one before the phone knew that the cloud wouldn't report it.
-   * The phone needn't show the alert then.
+   * Whether the alert was out of date before the phone knew that the cloud wouldn't report it: somebody had done what
+   * the alert asks for, or the app had replaced its rule. The phone needn't show the alert then.
    */
   isOvertaken?: boolean;
   /**
@@ -134,8 +134,8 @@ export function createAppCheck(home: Home, reminders: Reminders) {
   /** When the app began to show an appliance as connected through the cloud, by the appliance's id. */
   const trustedSince = new Map<string, number>();
   /**
-   * When the app began to show a cook, by the cook's id. The age of its readings counts from then on, because a cook
-   * that couldn't be ended returns with its old ones.
+   * When the app began to show a cook, by the cook's id. Older readings of the cook count as taken at this time: if the
+   * user couldn't end a cook, it is shown again with its old readings.
    */
   const shownSince = new Map<string, number>();
   let watchedAt = 0;
@@ -150,7 +150,6 @@ export function createAppCheck(home: Home, reminders: Reminders) {
   const countdowns = createCountdownCheck(home);
   const outcomeCheck = createOutcomeCheck(home);
   const repeatAlertCheck = createRepeatAlertCheck(home);
-  /** Reminders that came too early. */
   const earlyReminders: string[] = [];
 
   const { display } = notifications;
@@ -216,8 +215,8 @@ export function createAppCheck(home: Home, reminders: Reminders) {
     // Expect these alerts to be shown: after the restart the app can't find out any more whether the cloud has reported
     // them.
     for (const alert of alerts) alert.isPending ||= pendingRuleIds.includes(alert.ruleId);
-    // Expect no notification of an alert without a text if the phone switched off before storing it, because the alert
-    // is lost then.
+    // The app shows an alert only once it knows the alert's text. If the phone switches off before the alert is stored,
+    // the alert is lost: expect no notification then.
     for (const alert of alerts) {
       alert.isOver ||= isSudden && alert.hasNoText && alert.at > storedUntil;
       alert.mayShowAgain ||=
@@ -402,8 +401,8 @@ export function createAppCheck(home: Home, reminders: Reminders) {
   function watchReadings() {
     const now = readClock();
     const { Device, Process, Wifi } = getState();
-    // Start again if the phone has slept, because nobody saw the readings, or if its clock is wrong, because their age
-    // is unknown.
+    // Count the age of the readings from now on if the phone has slept, because nobody saw them. Do so as well if the
+    // phone's clock is wrong, because their age is unknown then.
     if (hasSlept() || !home.isClockRight()) trustedSince.clear();
     watchedAt = now;
     for (const id of shownSince.keys()) if (!Process.uniqueProcesses[id]) shownSince.delete(id);
@@ -431,8 +430,8 @@ export function createAppCheck(home: Home, reminders: Reminders) {
   }
 
   /**
-   * Checks the reminders that the phone has just shown. Later it would be too late, because the app may cancel a wrong
-   * one.
+   * Checks the reminders that the phone has just shown. This can't wait, because the app may soon cancel a wrong
+   * reminder.
    */
   function checkFiredReminders() {
     countdowns.watch();

@@ -60,7 +60,6 @@ export function plugInAppliances(cloud: Simulation, userId: string, only?: strin
   return { hubs, ovens: assignToOwner<Oven>('TV11'), cookers: assignToOwner<Cooker>('TP21-6-WIFI') };
 }
 
-/** The app's records of the appliances. */
 export const createDeviceRecords = (only?: string): Record<string, DeviceRecord> =>
   Object.fromEntries(
     choose(only).map(({ model: model_number, category, id: device_id }) => {

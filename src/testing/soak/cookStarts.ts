@@ -113,7 +113,6 @@ export async function favoritePreset(resultNode: CalculatorAppTree, place: Place
   page.drawer.onSave();
 }
 
-/** Saves a past cook as a favourite. */
 export async function favoriteCook(record: CookRecord) {
   const { current: page } = await runHook(() => useHistoryFavorite(record, undefined));
   page.drawer.onSave(record.data.name);

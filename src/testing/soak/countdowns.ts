@@ -111,7 +111,6 @@ export function createCountdownCheck(home: Home) {
     return isBusy && (isUnderPressure(cooker) || left - seconds > LEEWAY_SEC);
   }
 
-  /** Whether the phone has been connected long enough to know the appliance's state. */
   const isStateKnown = ({ id }: Cooker | Oven) =>
     Date.now() - (connectedSince.get(id) ?? Date.now()) > STATE_KNOWN_AFTER_MS;
 

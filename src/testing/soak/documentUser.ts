@@ -59,8 +59,8 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
   const complaints: string[] = [];
 
   /**
-   * The current step. `told` counts how often the app has sent it to the appliance, `taken` how often the appliance has
-   * accepted it.
+   * The current step. `sentCount` is how often the app has sent the step to the appliance, `acceptedCount` how often
+   * the appliance has accepted it.
    */
   const currentStep = { stepNumber: 0, since: 0, sentCount: 0, acceptedCount: 0, goesOnAt: 0 };
   const session = () => selectSession(getState());
@@ -79,7 +79,6 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
     };
   }
 
-  /** Returns the cook with this id on the dish's appliance. */
   function findCook(id: string | undefined) {
     const { appliance } = dish;
     if (appliance.kind === 'hub') return appliance.sessions.find((running) => running.id === id);
@@ -93,15 +92,18 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
   }
 
   /**
-   * Ids of recipes that the user has left, but that the phone still has because it switched off before storing that.
-   * They stay until the user continues them.
+   * Ids of recipes that the user has left, but that the phone still has, because it switched off before it stored that
+   * the user had left. They stay until the user continues them.
    */
   const restoredIds = new Set<string>();
   /** The recipe that was left last. Its appliance may not have responded yet when the phone switches off. */
   let lastLeftRecipe: { id?: string; at: number } = { at: 0 };
   const getReminderId = (timerId: string) => `${session()?.id} ${timerId}`;
   const finishedTimers = new Set<string>();
-  /** Timers that need no reminder any more. They may still run if the phone switched off before storing that. */
+  /**
+   * Timers that the user has stopped, also by leaving their recipe. They need no reminder, but may still run if the
+   * phone switched off before it stored the stop.
+   */
   const stoppedTimers = new Set<string>();
   function watchTimers() {
     for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
@@ -136,8 +138,8 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
     const cook = findHubCook();
     const isFoodDone = cook?.rules.hasReachedRemoval && !isUndercooked(cook);
     const isAtRemovalStep = isFoodDone && isRemovalStep(selectCurrentStep(getState()));
-    // Whether the recipe has advanced twice since the last check: at the start of the cook, and at its first alert. That
-    // comes at once if the food is already hot.
+    // Whether the recipe has advanced twice since the last check: when the cook started, and at the hub's first alert.
+    // If the food is already hot, the hub sends this alert at once.
     const isFoodHot = !!cook?.probe.food && cook.rules.current !== cook.rules.rules[0];
     const isAtFirstAlert = isFoodHot && now === currentStep.stepNumber + 2 && currentStep.acceptedCount > 0;
     if (!isRepeated && !isAtRemovalStep && !isAtFirstAlert && (!isNext || currentStep.acceptedCount === 0)) {
@@ -184,11 +186,10 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
   /** Counts the current step as sent if its cook is still running, because the recipe then continues with that cook. */
   function countRunningCook() {
     const id = session()?.id ?? '';
-    // Whether the cook is running, or the phone doesn't know yet that it is over. Without the cloud it can't learn
-    // that.
+    // Whether the cook is running, or still is in the latest report that the phone has received.
     const isRunning = findCook(id) || reported.get(dish.appliance.id)?.includes(id);
-    // Count the step as sent and accepted if its cook still exists. That is also the case if the recipe was left just
-    // before the phone switched off.
+    // Count the step as sent and accepted if its cook still exists. Also do so if the user left the recipe just before
+    // the phone switched off, because the phone still has the recipe.
     if (restoredIds.has(id) || isRunning) Object.assign(currentStep, { sentCount: 1, acceptedCount: 1 });
   }
 
@@ -229,7 +230,9 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
     countRunningCook();
   }
 
-  /** Stops what is still running, as the user would confirm, and goes to the next step. */
+  /**
+   * Stops what is still running and goes to the next step, as the app does once the user has confirmed its question.
+   */
   function continueToNextStep() {
     const timer = selectActiveTimer(getState());
     if (timer) {
@@ -265,8 +268,9 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
       finished += 1;
       leave();
     } else {
-      // The recipe advances by itself if the appliance was sent this step, but not if it only continues an earlier
-      // cook. With a hub the step ends when its cook has started, even if the phone switches off before storing that.
+      // Whether the appliance runs the cook of an earlier step. The recipe doesn't advance by itself then, so the user
+      // has to press the button. A hub's step ends as soon as its cook has started. If such a step is still shown, the
+      // phone switched off before it stored that the step had ended.
       const continuesEarlierCook =
         (!selectHasSentCookCommand(state) || dish.appliance === hub) && findCook(session()?.id);
       const isCooked = step && canSendStep(step) && !continuesEarlierCook;

@@ -58,11 +58,13 @@ interface ClosedAppState {
 /** Something that alerts the user: a message from the cloud, or a notification of the app. */
 interface PhoneAlert {
   at: number;
-  /** Id of the app's notification. For a hub's alert that is the id of its rule. */
+  /**
+   * Id of the app's notification, which for a hub's alert is the id of its rule. "cloud" for a message from the cloud.
+   */
   id: string | 'cloud';
   title?: string;
   body?: string;
-  /** Id of the cook or of whatever else it belongs to. */
+  /** Id of what the alert is about, such as a cook. */
   groupId?: string;
 }
 

@@ -84,7 +84,7 @@ const createCookerCook = (dice: Dice) =>
   });
 
 /**
- * How long users wait before they act on an alert, after the phone was offline. Until the second report, the phone may
+ * How long users wait after opening the app before they act on an alert. Until the hub's second report, the app may
  * show a false alert.
  */
 const READING_MS = 15_000;

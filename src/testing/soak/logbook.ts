@@ -36,7 +36,7 @@ export function openLogbook() {
     note('ERROR', ...values);
     failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
   };
-  /** Also records dispatched actions, apart from appliances' reports. */
+  /** Time of the last dispatched action, and how many actions were dispatched before it at the same moment. */
   let lastActionAt = 0;
   let count = 0;
   function recordAction(action: UnknownAction) {

@@ -20,7 +20,10 @@ function getCookId(appliance: Cooker | Oven): string {
   return appliance.cook && !appliance.cook.isClosed ? appliance.cook.id : '';
 }
 
-/** Another user's phone. It reaches the same appliances through the cloud, and the app only sees the effects. */
+/**
+ * Simulates another user, the guest, whose phone reaches the same appliances through the cloud. The app only sees the
+ * effects.
+ */
 export function createOtherUser(home: Home, dice: Dice) {
   const { hubs, ovens, cookers } = home;
   /** The guest's cook on each appliance, by the appliance's id, and when the phone first knew of it. */
@@ -36,8 +39,8 @@ export function createOtherUser(home: Home, dice: Dice) {
   for (const appliance of [...ovens, ...cookers]) watchCommands(appliance);
 
   /**
-   * Reports commands of the app that end a guest's cook, although nobody wanted that. This may happen while the app
-   * follows a recipe on the appliance.
+   * Reports commands of the app that end a guest's cook, although no user wanted that. The app could send such commands
+   * while it follows a recipe on the appliance.
    */
   function watchCommands(appliance: Cooker | Oven) {
     const { take } = appliance;
@@ -67,7 +70,7 @@ export function createOtherUser(home: Home, dice: Dice) {
       return;
     }
     if (session) hub.take('cancel-session', { session_id: session.id }, ignore);
-    // Use the probe for a new cook.
+    // Use the probe for a new cook. If it was in use before, only do so in half of the cases.
     if (session && dice.happens(0.5)) return;
     hub.handle({ probe: probe.address, food: '' });
     hub.handle({ probe: probe.address, food: 'roast', place: 'grill' });

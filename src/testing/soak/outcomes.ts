@@ -24,7 +24,6 @@ type CookMode = 'byHand' | 'document' | 'recipe';
 interface ExpectedAlerts {
   /** Ways to cook that need an alert, because the user may not notice the outcome otherwise. */
   requiredFor: readonly CookMode[];
-  /** Codes of the alerts that are true for this outcome. */
   codes: readonly string[];
 }
 
@@ -49,7 +48,7 @@ const alertsByOutcome: Readonly<Record<CookOutcome, ExpectedAlerts>> = {
     requiredFor: recipes,
     codes: ['cook_replaced', 'step_replaced', ...stoppedCodes, ...unclearCodes],
   },
-  // Only other cooks need an alert, because a recipe's page shows that the access has ended.
+  // A cook with the mode "recipe" needs no alert, because the recipe's page shows that the access has ended.
   [CookOutcome.AccessOver]: { requiredFor: ['byHand', 'document'], codes: ['access_ended'] },
   [CookOutcome.Lost]: { requiredFor: ['byHand', ...recipes], codes: [...powerCutCodes, ...unclearCodes] },
   // The phone was offline when the cook ended, so it may report any of these, whatever the outcome was.
@@ -67,8 +66,8 @@ const outcomeByStage: Readonly<Record<RealCook['stage'], CookOutcome | undefined
 };
 
 /**
- * Outcomes after which the food wasn't done. If the user then finds another cook on the appliance, that seems to be the
- * reason.
+ * Outcomes after which the food wasn't done. If the phone then finds another cook on the appliance, it may report that
+ * the other cook has replaced this one.
  */
 const replaceable: readonly CookOutcome[] = [
   CookOutcome.Ended,
@@ -114,7 +113,6 @@ function getCookMode(
   return process && getCookOwner(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
 }
 
-/** States of a cooker that has no cook. */
 const idleCookerStates: readonly number[] = [
   OPERATING_STATE.STANDBY,
   OPERATING_STATE.SLEEP,
@@ -212,8 +210,8 @@ export function createOutcomeCheck(home: Home) {
   function updateCooks(appliance: Appliance) {
     const before = followedCooks.get(appliance) ?? [];
     const cooks = listCooks(appliance).map((cook) => {
-      // Treat a waiting cook as new. A recipe may send its step again with the same id, and the phone doesn't know yet
-      // whether somebody has started it.
+      // Treat a cook that waits for its Start button as new, even if its id is known: a recipe sends a repeated step
+      // with the same id.
       const last = cook.stage === 'waiting' ? undefined : before.find(({ id }) => id === cook.id);
       const { mode, since = now(), oldError = readError(appliance), plannedAt } = last ?? {};
       const wasDoneAtStart = last?.wasDoneAtStart ?? (appliance.kind === 'hub' && cook.left === 0);
@@ -236,7 +234,8 @@ export function createOutcomeCheck(home: Home) {
       const stage = cook.wasDoneAtStart ? 'cooking' : cook.stage;
       const outcome = outcomeByStage[stage] ?? (isRunning ? CookOutcome.AccessOver : getOutcome(cook));
       console.log('A cook is over:', { deviceId: appliance.id, outcome, ...cook });
-      // Expect no alert for earlier cooks whose end the phone hasn't received. It only learns of this failure.
+      // Expect no alert for earlier cooks at this place whose end the phone hasn't received. The phone only learns of
+      // the latest failure.
       if (outcome === CookOutcome.StoppedByAppliance) {
         for (const end of endedCooks) end.isAlerted ||= end.place === cook.place && !end.endReportedAt;
       }
@@ -418,8 +417,8 @@ export function createOutcomeCheck(home: Home) {
   };
 
   /**
-   * Returns when the phone has found out how a cook ended. It asks the appliance and the cloud, and may fall asleep
-   * meanwhile.
+   * Returns when the phone has found out how a cook ended. To do so, it queries the appliance and the cloud, and it may
+   * fall asleep before they respond.
    */
   const getOutcomeKnownAt = (reportedAt: number) =>
     sleeps.find(({ from }) => from >= reportedAt && from < reportedAt + OUTCOME_QUERY_MS)?.until ??
@@ -450,7 +449,6 @@ export function createOutcomeCheck(home: Home) {
   }
 
   return {
-    /** Runs an action of other users. */
     runAsOthers(action: () => void) {
       areOthersActing = true;
       action();

@@ -293,7 +293,6 @@ export function createRecipeFollower(
       await pass(2);
     },
     pressPageButton,
-    /** Presses the page's button, then the appliance's Start button if needed. */
     async act() {
       const isPressed = pressPageButton();
       await pass(2);

@@ -45,7 +45,6 @@ export function recordReminders() {
   };
   return {
     find: (id: string) => reminders.get(id),
-    /** Returns the ids of the reminders that are still to come. */
     listPending: () =>
       [...reminders].filter(([, { time, hasFired }]) => time > Date.now() && !hasFired).map(([id]) => id),
     /** Returns the reminders shown since the last call, even if they were cancelled afterwards. */

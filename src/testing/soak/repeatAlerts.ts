@@ -7,12 +7,15 @@ import type { Home } from './homeSimulation';
 import { getRuleTemperature } from './places';
 
 /**
- * Temperature difference in °F by which the phone may misjudge food. After being offline, it explains a difference this
- * small by another spot in the same food.
+ * Temperature difference in °F by which the phone may misjudge food. If the phone was offline, it takes a difference
+ * this small for another spot in the same food.
  */
 const LEEWAY = 10;
 
-/** How long the phone may trust a false alert of a hub after being offline. Only the second report can correct it. */
+/**
+ * How long the phone may take a hub's false alert for a correct one after it was offline. Only the second report that
+ * it then receives can correct this.
+ */
 export const ALERT_TRUST_MS = 15_000;
 
 type Session = Home['hubs'][number]['sessions'][number];
@@ -55,8 +58,8 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
   const wasHot = (session: Session) => hasReachedTemperature(getRemoval(session), hottest.get(session.id));
 
   /**
-   * For each cook, when the app began to show its food as done, and when it last received a report. `confirmedEarly` lists
-   * the cooks whose false alert the user confirmed before the app could correct it.
+   * For each cook, when the app began to show the food as done, and when the app last received a report.
+   * `confirmedEarly` lists the cooks whose false alert the user confirmed before the app could correct it.
    */
   const shownSince = new Map<string, number>();
   const reportedAt = new Map<string, number>();
@@ -73,8 +76,8 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     if (!deviceActionCreators.ackCookAlert.match(action)) return;
     const id = String(action.payload.sessionId);
     const since = shownSince.get(id);
-    // The user has confirmed the alert before the second report, which alone can correct it. If the hub is out of
-    // reach, that report doesn't come.
+    // Record that the user confirmed the alert before the phone received the second report. Only that report can
+    // correct a false alert, and it doesn't come if the hub is out of reach.
     if (since && (reportedAt.get(id) ?? since) - since < ALERT_TRUST_MS) confirmedEarly.add(id);
   });
 
@@ -85,8 +88,8 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     if (!session || !('targetTemp' in change)) return;
     returnedFoods.delete(sessionId);
     if (!session.rules.hasReachedRemoval || change.targetTemp <= Number(session.settings.target_temp)) return;
-    // Expect no further alert if the food is already hotter than the new target. Its page keeps showing that it is
-    // done.
+    // Expect no further alert if the food is already hotter than the new target. The cook's page keeps showing that the
+    // food is done.
     if (session.probe.food && session.probe.food.at(0) >= change.targetTemp) return;
     const alertTemperature = getRemoval(session);
     returnedFoods.set(sessionId, { deviceId, requestId, target: change.targetTemp, alertTemperature });
@@ -127,8 +130,8 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
       return session.rules.hasReachedRemoval && isTargetCurrent;
     });
   /**
-   * Whether the user was alerted for this food. A new piece needs its own alert, unless the app still shows the
-   * previous one.
+   * Whether the user was alerted for this food. A new piece needs its own alert, unless the app still shows the alert
+   * for the previous piece.
    */
   function wasUserAlerted(session: Session): boolean {
     if (wasHot(session) || confirmedEarly.has(session.id)) return true;
@@ -139,7 +142,7 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
   }
   /**
    * Returns cooks whose hub has mistaken hot air for finished food. If the food got hot enough while the phone slept,
-   * no alert is needed, because its page says what to do.
+   * no alert is needed, because the cook's page says what to do.
    */
   const listFalseAlerts = () =>
     sessions().filter(
@@ -157,9 +160,9 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
 
   return {
     /**
-     * Whether the user was alerted for this food, so that the probe isn't needed any more. Also true for food that was
-     * nearly done. Right after its probe is taken out, the tip gets warmer as slowly as thin food would, and the phone
-     * can't distinguish the two.
+     * Whether the user was alerted for this food, and may take the probe out. Also true for food that was nearly done:
+     * right after the probe is taken out, its tip gets warmer as slowly as thin food does, so the phone can't know yet
+     * that the probe is out.
      */
     isAlerted: (sessionId: string) =>
       alertedFoods.has(sessionId) ||

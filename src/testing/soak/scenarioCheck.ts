@@ -23,7 +23,10 @@ const IN_TIME_MS = 30_000;
 /** How long it may take until the phone knows that the food is off the heat. */
 const COOLED_MS = 10_000;
 
-/** Whether the phone reminds the user of finished food that is still on the heat. */
+/**
+ * Whether an alert reminds the user of finished food on the heat, and came before the phone could know that the food
+ * was taken off.
+ */
 const isReminder = (
   { id, at, groupId = '' }: Home['phoneAlerts'][number],
   users: readonly ScenarioUser[],

@@ -32,7 +32,7 @@ type Step = (typeof endings)[number][number];
 
 /** Probability that a user starts the cook on another phone. */
 const GUEST_PROBABILITY = 0.25;
-/** Probability that a user takes the food out shortly before its end. */
+/** Probability that a user takes the food out shortly before it is done. */
 const HASTE_PROBABILITY = 0.1;
 const HASTY_SEC = 30;
 /** Number of presses after which a recipe must have started to cook. */
@@ -85,7 +85,7 @@ export function createScenarioUser(
   const findCook = () =>
     listCooks(appliance).find(({ place }) => appliance.kind !== 'hub' || place.endsWith(probe.address));
 
-  /** Starts the cook like another phone. */
+  /** Starts the cook from another phone, without the app. */
   function sendAsGuest(session_id: string, { command: _, ...data }: Record<string, unknown>) {
     const commands = {
       hub: ['start-session', { ...prepareCookingSessionPayload(data), auto_cancel: true, session_id }],

@@ -34,7 +34,6 @@ export function shareFriendsAppliance({ cloud, ann, line, dispatch, reopenApp }:
     },
     /** Makes the app load what it has missed, as it does when it reaches the cloud again. */
     syncWithApp: () => void dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true })),
-    /** Shares the appliance again. */
     shareAgain() {
       lend();
       reopenApp();

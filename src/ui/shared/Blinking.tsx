@@ -11,7 +11,6 @@ interface Props {
   children: ReactNode;
 }
 
-/** Fades its children out and in repeatedly while `isOn`. */
 export function Blinking({ isOn, to = 0, duration = 500, children }: Props) {
   const opacity = useSharedValue(1);
   const isMotionReduced = useReduceMotion();

@@ -9,7 +9,6 @@ interface FeatureProps {
   fallback?: ReactNode;
 }
 
-/** Shows its children while the feature flag is on. */
 export const Feature = memo(function Feature({ name, children, fallback }: FeatureProps) {
   return useFlag(name) ? children : fallback;
 });

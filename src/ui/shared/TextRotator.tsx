@@ -8,7 +8,6 @@ const useNativeDriver = Platform.OS !== 'web';
 
 interface TextRotatorProps {
   texts: readonly string[];
-  /** Colour of each text. */
   textColors?: readonly ColorName[];
   /** Time between two changes, in ms. */
   interval?: number;
@@ -16,7 +15,6 @@ interface TextRotatorProps {
   animationDuration?: number;
 }
 
-/** Shows several short texts in turn. */
 export function TextRotator({
   texts,
   textColors,

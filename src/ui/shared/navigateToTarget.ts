@@ -5,7 +5,7 @@ import type { Target } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 
-/** Route parameters that say what a page is about. Two comment threads are the same if their first comment is. */
+/** Route parameters that say what a page is about. For a comment thread, only the ID of its first comment counts. */
 const SUBJECT_PARAMS = ['deviceId', 'sessionId', 'probeAddress', 'recipeId', 'userId'];
 const THREAD_PARAM = 'parentCommentId';
 

@@ -11,7 +11,6 @@ import {
 /** Returns the id by which an iPhone knows an appliance. iPhones don't know the Bluetooth address. */
 const createPhoneId = (address: string) =>
   `6a1f0c52-0000-4000-8000-${address.replaceAll(':', '').toLowerCase()}`;
-/** Returns the Bluetooth address of the appliance with this id. */
 const toAddress = (phoneId: string) => (phoneId.slice(-12).match(/../g) ?? []).join(':').toUpperCase();
 
 /** Android's code for a connection that ended because the appliance has no pairing key any more. */

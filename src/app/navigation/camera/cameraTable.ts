@@ -2,7 +2,6 @@ import { lazyScreen } from '@/app/navigation/lazyScreen';
 import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-/** Screens for taking, cropping and sharing a photo. */
 export const cameraRoutes = listRoutes([
   {
     name: SCREENS.CAMERA,

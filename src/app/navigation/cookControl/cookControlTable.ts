@@ -7,7 +7,6 @@ import { SCREENS } from '@/navigation/screens';
 export const loadCookControl = async () =>
   (await import('@/cookControl/home/CookControlMain')).CookControlMain;
 
-/** Screens of the Cook Control tab: the list of appliances and their controls. */
 export const cookControlRoutes = listRoutes([
   {
     name: SCREENS.COOK_CONTROL_MAIN,

@@ -7,7 +7,6 @@ interface Props extends ModalStackProps {
   route: { key: string; params?: { screen?: string; params?: OnboardingRouteParams } };
 }
 
-/** The navigator for setting up an account or an appliance. */
 export function OnboardingModalStack(props: Props) {
   useEndSetupOnClose(props.route.key, props.route.params?.params);
   return <ModalStack {...props} routes={onboardingRoutes} />;

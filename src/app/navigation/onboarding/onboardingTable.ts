@@ -5,7 +5,6 @@ import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
-/** Screens of the onboarding in their order: the first steps of an account, then adding an appliance. */
 export const onboardingRoutes = listRoutes([
   {
     name: SCREENS.SIGN_IN,

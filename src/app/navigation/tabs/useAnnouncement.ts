@@ -10,7 +10,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 /** Delay in ms before the announcement appears, so that the app can finish starting first. */
 const DELAY_MS = 2000;
 
-/** Returns a function that shows the next announcement from the remote configuration, if there is one. */
 export function useAnnouncement() {
   const { currentItemContent, markAsShown } = useRemoteConfigContent('announcement_');
   const { setShouldIgnoreRating } = useSliceActions('AppRating');

@@ -22,7 +22,6 @@ const preloadForOffline = () => [
   import('@/ui/shared/dialogs/InfoDrawer'),
 ];
 
-/** Loads what can be opened from any tab. */
 export async function loadForAllTabs(): Promise<void> {
   const [{ preloadPresets }, { preloadRecipes }] = await Promise.all([
     import('@/cooking/presets/preloadPresets'),
@@ -36,7 +35,6 @@ export async function loadForAllTabs(): Promise<void> {
   if (hasRecipes()) preloadRecipes();
 }
 
-/** Loads the controls that open from the cards of appliances. */
 export const loadForCookControl = () => preload('cooker', 'oven');
 
 /**
@@ -46,10 +44,8 @@ export const loadForCookControl = () => preload('cooker', 'oven');
 export const loadForMore = () =>
   Promise.all([import('@/account/signIn/SignIn'), preload('help', 'favorites', 'cookingHistory')]);
 
-/** Loads what the cards of the feed open: a story, and the recipe that it links to. */
 export const loadForHome = () => preload('stories', 'recipe');
 
-/** Loads what follows on the recipes page: the list of a section, a recipe and its comments. */
 export const loadForRecipes = () =>
   Promise.all([import('@/recipes/home/DeviceToggleModal'), preload('recipeSection', 'recipe', 'comments')]);
 

@@ -86,7 +86,6 @@ export function ApplianceDetailsListItem(props: RowProps) {
   );
 }
 
-/** Returns the text below a row's name. */
 function useRowDescription({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsView) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   if (key === Row.OvenLight) return { description: t('ovenLightDescription') };
@@ -130,7 +129,6 @@ type StackedRowProps = Pick<
   | 'hasControls'
 > & { children: ReactNode };
 
-/** A row with its value on a separate line. */
 function StackedRow({ title, titleColor, description, hasArrow, children, ...rest }: StackedRowProps) {
   const styles = useStyles();
   const lines = useLineLimit();

@@ -36,7 +36,6 @@ function Confirmation({ texts, deviceId, onClose, onConfirm, ...rest }: Confirma
   );
 }
 
-/** Asks for confirmation before an oven is removed from the account. */
 export function RemoveModal({ deviceId = '', ...rest }: Props) {
   const { removeDevice } = useSliceActions('Device');
   return (

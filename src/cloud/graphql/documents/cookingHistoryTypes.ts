@@ -3,7 +3,6 @@ import type { CookingHistoryUserStatus } from '@/cloud/graphql/enums';
 /** One page of a list. If `has_more` is true, `after` is the cursor of the next page. */
 export type Page<List> = List & { after: string | null; has_more: boolean };
 
-/** Name and picture of a user's social profile. */
 export interface ProfileName {
   username: string | null;
   display_picture: string | null;

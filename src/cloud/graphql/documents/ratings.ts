@@ -14,7 +14,6 @@ declare module './selections' {
   }
 }
 
-/** A tag that a user adds to a rating. */
 export interface RatingTag {
   rating_tag_option_id: string;
 }
@@ -30,7 +29,6 @@ export interface ViewerRating extends Rating {
   tags: RatingTag[] | null;
 }
 
-/** Number of ratings for each number of stars. */
 export interface RatingsAggregated {
   one_star_count: number | null;
   two_star_count: number | null;

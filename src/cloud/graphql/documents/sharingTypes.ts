@@ -5,7 +5,7 @@ import type {
 } from '@/cloud/graphql/enums';
 import type { ProfileName } from './cookingHistoryTypes';
 
-/** A shared appliance, as users see it who don't own it. */
+/** A shared appliance, as it appears to users who don't own it. */
 export interface SharedDevicesDevice {
   device_id: string;
   serial_number: string | null;

@@ -14,7 +14,7 @@ export class SupersededError extends Error {
   }
 }
 
-/** For each burst of operations, the function that cancels the waiting one. */
+/** Functions that cancel the waiting operation of a burst, keyed by burst. */
 const waiting = new Map<string, () => void>();
 
 /**

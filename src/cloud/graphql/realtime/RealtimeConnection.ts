@@ -50,7 +50,10 @@ export class RealtimeConnection {
   #isAccepted = false;
   #isConnecting = false;
   #failedAttempts = 0;
-  /** Whether the connection was lost. All subscriptions then restart at the same time. */
+  /**
+   * Whether the connection was lost, so that all subscriptions have missed events. They restart at the same time, so
+   * `onMissedEvents` is called only once for all of them.
+   */
   #hasMissedEvents = false;
   /** Subscriptions that the service has ended. When one of them restarts, it has missed events. */
   readonly #endedRequests = new Set<string>();

@@ -117,7 +117,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const timer = now === undefined ? undefined : getTimer(cook, now);
   const ownText = timer ?? describeSetting(name, cook, tempUnit);
   const actionText = getActionText(
-    // Use `MODE` for a recipe's cook, so that the end of the row doesn't show the time that is set.
+    // For a recipe's cook, pass `MODE`, so that the row doesn't end with the time that is set.
     gc_link ? Row.MODE : name,
     cook,
     cooker.showTotalTime ? elapsed + remaining : undefined,

@@ -19,7 +19,7 @@ export function useCookerChange(deviceId: string) {
     uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
   const getCook = () => deviceStateSelector(getStore().getState(), { deviceId }) ?? NO_COOK;
 
-  /** Values of the settings that were changed last, before and after the change. */
+  /** The last change: the values of the changed settings before and after it. */
   const last = useRef<{ before: CookState; after: CookState }>(undefined);
   const { followSettings } = useTrackedCommands(deviceId, {
     onFailed({ isLatest }) {
@@ -42,11 +42,11 @@ export function useCookerChange(deviceId: string) {
     updateCook({ deviceId, requestId, data: { ...data } });
   }
   return {
-    /** Sends a change without showing it. The switch moves when the cooker reports the change. */
+    /** Sends a change, but doesn't show it yet. Used by the switches, which move when the cooker reports the change. */
     send,
     /**
-     * Returns the initial value of the cooking time picker: `initialTime` in seconds, and `shown` as the cook's
-     * setting, rounded to whole minutes.
+     * Returns the time with which the cooking time picker opens: `initialTime` in seconds, and `shown` as a setting,
+     * rounded to whole minutes. Pass `shown` to `change`.
      */
     readTime() {
       const cook = getCook();

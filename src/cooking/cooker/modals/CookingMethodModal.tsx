@@ -43,7 +43,7 @@ export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal
     // Keep the settings if the user selects the current method again.
     if (cookingMethod === current && hasTime) return hide();
     const { cookingTime, cookingTemp } = getCookerRange(cookingMethod);
-    // Change only the settings of the method, because the cooker keeps reporting the other fields.
+    // Change only the settings that the method determines. The other fields belong to the cooker's reports.
     const settings = {
       ...getSmartCookerDefaultState({ cookingMethod, state: {} }),
       cooking_time: cookingTime?.default,

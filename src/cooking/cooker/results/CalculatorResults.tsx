@@ -49,8 +49,8 @@ import { useResultSaving } from './useResultSaving';
 const NO_OPTIONS: readonly CalculatorResultOption[] = [];
 const NO_VALUES: NonNullable<CalculatorNodeResult['result_options']> = {};
 /**
- * Delays for animations, in ms: before the drawer closes after a start, and before another screen opens after the
- * drawer has closed.
+ * Delays in ms. `DRAWER_MS`: before the drawer closes after a start, and before another screen opens after the drawer
+ * has closed. `UNFOLD_MS`: before the rows of the list unfold.
  */
 const DRAWER_MS = 500;
 const UNFOLD_MS = 300;
@@ -59,7 +59,6 @@ export interface CalculatorResultsProps {
   /** The user's choices, from the root of the preset tree down. The preset is the first child of the last choice. */
   selectedNodes: readonly CalculatorAppTree[];
   result?: CalculatorNodeResult;
-  /** Id of the appliance's category in the devices service. */
   deviceCategoryId: string;
   /** The probe that will cook. Only for thermometers. */
   probeAddress?: string;
@@ -72,9 +71,9 @@ export interface CalculatorResultsProps {
   /** Called when the cook has started. */
   onSuccess?: () => void;
   /**
-   * Called when the cook has been sent. Only for parent components that stay on the screen when the drawer closes. Such
-   * a parent renders the `SetDeviceModal` itself, and closes the drawer when the cooker runs. `isCookSent` is true
-   * while its cook is being sent.
+   * For parent components that stay on the screen when the drawer closes: called when the cook has been sent. The
+   * parent then renders the `SetDeviceModal`, and closes the drawer when the cooker runs. While the cook is being sent,
+   * the parent passes `isCookSent`.
    */
   onCookSent?: (cook: SentCook) => void;
   isCookSent?: boolean;
@@ -277,7 +276,6 @@ function Results({ selectedNodes, values, resultOptions, saving }: ResultsProps)
 }
 
 const useStyles = makeStyles(({ safeAreaInsets, spacing }, drawerHeight: number) => ({
-  // Height of the drawer without its handle.
   root: { height: drawerHeight - HANDLE_HEIGHT - safeAreaInsets.bottom - spacing.sm },
   content: { flex: 1 },
 }));

@@ -217,8 +217,8 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
 }
 
 /**
- * The cook that is being sent to the cooker. If the user leaves the screen, the app still asks them to press Start
- * there.
+ * The cook that is being sent to the cooker. If the user leaves the screen, the app still asks them to press Start on
+ * the cooker.
  */
 function useSentCookOf(deviceId: string) {
   const [sentCook, setSentCook] = useState<SentCook | undefined>(() => pendingCooks.find(deviceId));

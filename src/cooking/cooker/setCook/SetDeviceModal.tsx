@@ -14,8 +14,8 @@ import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { type SentCook, SetDeviceModalVariantEnum, useSentCook } from './useSentCook';
 
 /**
- * Follows a cook that was sent to a cooker. It asks the user to press Start there, reports a failure, and adds the cook
- * to the history once it runs. Render this component for as long as the cook is being sent.
+ * Follows a cook that was sent to a cooker: asks the user to press Start on the cooker, reports a failure, and adds the
+ * cook to the history once it runs. Render this component for as long as the cook is being sent.
  */
 export function SetDeviceModal(props: SentCook) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });

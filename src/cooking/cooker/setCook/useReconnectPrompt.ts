@@ -33,7 +33,9 @@ export function useReconnectPrompt({ deviceId, closeDrawer, openDrawer }: Drawer
   });
 
   return {
-    /** True until the drawer has opened again. Keep the user's choices until then. */
+    /**
+     * Whether the drawer was closed for connecting the cooker, and will open again. Keep the user's choices until then.
+     */
     isReopenPending,
     handleReopened: () => setReopenPending(false),
     openReconnectModal: () => setOpen(true),

@@ -40,7 +40,8 @@ export type SetDeviceModalVariantEnum =
 
 const { PENDING_COOKING, STANDBY } = OPERATING_STATE;
 /**
- * If a cooker is idle for longer than this after it has accepted a cook, the cook counts as cancelled at the cooker.
+ * Longest time in ms for which a cooker may be idle after it has accepted a cook. After that, the cook counts as
+ * cancelled at the cooker.
  */
 const IDLE_LIMIT_MS = 3000;
 

@@ -21,7 +21,6 @@ interface Props {
   onSwitch: (position: number) => void;
 }
 
-/** One setting of a cooker. */
 export function CookerSettingRow({ controller, description, actionText, disabled = false, ...props }: Props) {
   const { name, icon, switches } = controller;
   const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });

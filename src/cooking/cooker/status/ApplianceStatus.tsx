@@ -159,7 +159,6 @@ const useStyles = makeStyles(({ colors, spacing }, { variant, iconBackColor, loa
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    // The banner grows with its texts.
     minHeight: HEIGHT,
     borderRadius: 16,
     backgroundColor: colors[variant],

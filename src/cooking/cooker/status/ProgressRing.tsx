@@ -12,7 +12,7 @@ const CENTRE = SIZE / 2;
 
 /** Returns the path of an arc, clockwise from the top. `share` is from 0 to 1. */
 function drawArc(share: number): string {
-  // A full circle would end where it starts, and nothing would be rendered.
+  // Leave a tiny gap: a full circle would end where it starts, and nothing would be rendered.
   const angle = Math.min(share, 0.9999) * 2 * Math.PI;
   const x = CENTRE + RADIUS * Math.sin(angle);
   const y = CENTRE - RADIUS * Math.cos(angle);

@@ -102,7 +102,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
   const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };
   const { statusObject, color } = getStatusData({
     ...situation,
-    // Only the text changes while the app reconnects to the cloud. The button still tries again.
+    // While the app reconnects to the cloud, only the text says so. The button still offers to connect.
     ...(isReconnectingToCloud && { clientStatus: ClientStatus.CONNECTING }),
     device,
     name,

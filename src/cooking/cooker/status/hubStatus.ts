@@ -5,7 +5,10 @@ import { isConnected } from '@/state/device/reachability';
 import { getConnectionStatus } from './connectionStatus';
 import type { StatusObject } from './statusObject';
 
-/** Returns what a hub lacks: a connection or probes. Probes show their own status. */
+/**
+ * Returns the status of a hub that isn't connected or has no probes. Otherwise undefined, because probes show their own
+ * status.
+ */
 export function getHubStatus(input: StatusProps): StatusObject | undefined {
   if (input.hasTimeDrift) return undefined;
   const connectionStatus = getConnectionStatus(input, SMART_THERMOMETER_CATEGORY);

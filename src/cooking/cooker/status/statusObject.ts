@@ -18,7 +18,6 @@ export interface StatusObject {
   title?: string;
   /** Several texts are shown one after the other. */
   subtitle?: string | readonly string[];
-  /** How long each text is shown. Optional: the banner has a default. */
   subtitleIntervalMs?: number;
   /** Icon of the button. Without it there is no button. */
   icon?: AnyIconName;

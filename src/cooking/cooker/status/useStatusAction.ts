@@ -75,7 +75,6 @@ export function useStatusAction({ deviceId, categoryId, handleOpenSetCook }: Tar
     },
     closeCook() {
       endCook({ deviceId, isFinished: true });
-      // Ask for a rating after a finished cook.
       handleAppRating();
     },
     retryUpdate,

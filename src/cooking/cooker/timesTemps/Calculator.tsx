@@ -33,7 +33,7 @@ interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' 
 const { TimesTemps, TimesTempsSearch, TimesTempsResults } = DrawerTypeEnum;
 const NO_ENTRIES: readonly CookAgainEntry[] = [];
 
-/** The cooker's older presets. The user finds one in a tree of choices, with a search, or among earlier cooks. */
+/** Lets the user find a preset for the cooker: in a tree of choices, with a search, or among earlier cooks. */
 export default function Calculator({ calculatorState, calculatorActions, ...props }: Props) {
   const { device, drawerType, setDrawerType } = props;
   const { selectedNodes, currentNode, resultNode, hasResult, cookAgain, isLoading, error } = calculatorState;

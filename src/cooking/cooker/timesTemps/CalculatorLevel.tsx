@@ -26,7 +26,7 @@ interface Props extends Pick<TimesTempsState, 'isLoadingNodes' | 'promptsDoNotSh
   openReconnectModal: (() => void) | undefined;
 }
 
-/** The choices of the current level. */
+/** The choices on the current level of the preset tree. */
 export function CalculatorLevel({ deviceId, probeAddress, nodes, selectNode, ...props }: Props) {
   const { colors } = useTheme();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;

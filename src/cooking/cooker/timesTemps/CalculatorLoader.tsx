@@ -3,7 +3,7 @@ import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
-/** Placeholder with the shape of a section and its cards. */
+/** Shown while the presets load: the outline of a section with its cards. */
 export function CalculatorLoader() {
   const styles = useStyles();
   return (

@@ -3,7 +3,6 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 
-/** Name of an icon, or address of a picture. */
 export type CookAgainIcon = AnyIconName | { uri: string };
 
 /** Describes an earlier cook in two short texts with icons. */

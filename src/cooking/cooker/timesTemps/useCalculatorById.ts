@@ -114,7 +114,7 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
     setPath(NO_CHOICES);
     setCookAgain(undefined);
   });
-  /** Cancels a choice that is still loading, because the user does something else. */
+  /** Cancels a choice that is still loading. Call it when the user does something else. */
   const stopWaiting = useStableCallback(() => setDestination(undefined));
   const refresh = useStableCallback(() => {
     loadData();

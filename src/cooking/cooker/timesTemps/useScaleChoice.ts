@@ -9,7 +9,7 @@ const SCALE_MS = 700;
 
 interface Choice {
   deviceId: string;
-  /** The amounts from which the scale selects one. */
+  /** Amounts to choose from. The weight on the cooker's scale decides. */
   nodes: readonly CalculatorAppTree[];
   selectNode: (nodeId: string) => void;
   openReconnectModal: (() => void) | undefined;

@@ -49,8 +49,8 @@ function isUnderstood(instruction: ApplianceInstruction): boolean {
 }
 
 /**
- * Whether an appliance can cook a step. False for steps that only light up a rack position, and for cooks that no
- * appliance supports. Recipes by AI assistants may have such cooks. These steps are treated as steps without a cook.
+ * Whether an appliance can cook a step. Otherwise the step is treated like one without a cook: it may only light up a
+ * rack position, or an AI assistant may have written a cook that no appliance supports.
  */
 export function canSendStep({ appliance_instruction, probe_instruction }: FlattenedStep): boolean {
   const { instruction_type, parameters } = probe_instruction ?? {};

@@ -67,7 +67,6 @@ function readMethod(cooking_method: CookingMethod, parameters: ApplianceParamete
 
 const allSettings = Object.values(cookingFunctions).map(({ settings }) => settings);
 
-/** Returns the range from the lowest minimum to the highest maximum. */
 const span = (all: readonly ({ min: number; max: number } | undefined)[]) => ({
   min: Math.min(...all.filter(isDefined).map(({ min }) => min)),
   max: Math.max(...all.filter(isDefined).map(({ max }) => max)),
@@ -77,8 +76,8 @@ const anyTime = span(allSettings.map((settings) => settings.cooking_time));
 const shades: readonly unknown[] = Object.values(ShadeLevel);
 
 /**
- * Throws if a setting is outside its limits. Functions without a temperature or time of their own are checked against
- * the range of all functions.
+ * Throws if a setting is outside its limits. Cooking functions without their own range of temperatures or times are
+ * checked against the range of all cooking functions.
  */
 function checkMethod(cookingMethod: CookingMethod, method: ReturnType<typeof readMethod>): void {
   const { target_cavity_temp, cooking_time, shade_level } = method;

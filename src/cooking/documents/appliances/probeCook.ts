@@ -86,7 +86,7 @@ export function buildProbeCook(request: ProbeCookRequest) {
   };
 }
 
-/** Returns the alert rules for an oven's cook with a probe. */
+/** Converts the alerts of a recipe step to the app's alert rules, and numbers them. */
 export const mapProbeNotifications = (alerts: readonly OvenProbeAlert[]): CookingStateNotification[] =>
   alerts.map(({ notification_category, trigger_temp_f }, index) => ({
     notification_id: `probe_notification_${index}`,

@@ -200,7 +200,7 @@ function* end(cook: Pick<Cook, 'deviceId' | 'sessionId'>): SagaGenerator<void> {
   yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
 }
 
-/** Ends the cook of an earlier step that the appliance didn't stop. Appliances accept only one cook at a time. */
+/** Ends an earlier step's cook that is still running. Appliances accept only one cook at a time. */
 function* endEarlierCook(): SagaGenerator<void> {
   yield* put(actions.setLoading(true));
   yield* end(yield* readTarget());
@@ -258,8 +258,8 @@ function* cancelCook(): SagaGenerator<void> {
 }
 
 /**
- * Sends the appliance the user's confirmation that the food is in the oven, or off the heat. An oven also continues
- * when its door is closed, but a user whose food is already inside doesn't open the door.
+ * Sends the appliance the user's confirmation that the food is in the oven, or off the heat. A hot oven also continues
+ * when its door is opened and closed, but a user whose food is already inside doesn't do that.
  */
 function* confirmFood(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
@@ -302,8 +302,8 @@ const withErrorShown = <Action>(
   };
 
 /**
- * Restores the mark that the appliance is cooking, if it didn't stop the cook of an earlier step. The cook of the new
- * step was never sent then, so the record has no `cookStepNumber`.
+ * Marks the appliance as cooking again if it didn't stop the cook of an earlier step. The new step's cook was never
+ * sent then, so the record has no `cookStepNumber`.
  */
 function* restoreEarlierCook(): SagaGenerator<void> {
   const { id: sessionId = '' } = (yield* select(selectSession)) ?? {};

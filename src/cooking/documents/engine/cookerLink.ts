@@ -58,8 +58,8 @@ function* awaitIdleCooker(deviceId: string): SagaGenerator<void> {
 }
 
 /**
- * Sends the cooker whether a recipe uses it. Returns false if the command has to be repeated. If another recipe uses
- * the cooker by now, returns true without sending a release.
+ * Sends one command that links the cooker to the recipe, or releases it. Returns false if the command has to be
+ * repeated. If another recipe uses the cooker by now, returns true without sending a release.
  */
 function* sendLink(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   if (!isLinked) {

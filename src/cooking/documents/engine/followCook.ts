@@ -85,8 +85,8 @@ function* repeatStep(
 }
 
 /**
- * Whether later steps still need the heat. Always false for cooks that end automatically. Searing, for example,
- * doesn't.
+ * Whether later steps still need the heat of a cook that has ended. Only possible for cooks without an automatic end,
+ * such as searing.
  */
 const isHeatStillNeeded = (
   { stepNumber = 0, cookEndNumber = 0 }: DocumentRecord,
@@ -222,7 +222,7 @@ function* advance(): SagaGenerator<void> {
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!isDocumentRecord(record) || record.deviceId !== deviceId) return;
-  // Wait while the appliance is still cooking for another step.
+  // Don't advance while the appliance is still cooking for another step.
   if (record.cookStepNumber !== currentStepNumber) return;
   if (yield* select(hasOtherCook, { deviceId, sessionId })) return;
   if (yield* select(canAdvanceSelector)) yield* advanceFromStep(currentStepNumber);

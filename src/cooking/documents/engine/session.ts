@@ -197,7 +197,8 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   const previous = isDocumentRecord(process) ? process.linkedDevice : undefined;
   yield* changeRecord(session, payload.deviceId);
   const { id: processId = '' } = (yield* select(selectSession)) ?? {};
-  // The appliance may already be cooking for the recipe, for example if it couldn't be stopped last time.
+  // Mark the appliance as cooking if it already cooks for the recipe, for example because it couldn't be stopped last
+  // time.
   yield* markApplianceCooking(processId, (yield* select(uniqueProcessSelector, { processId })) ?? {});
   yield* storeProgress();
   const isCooker = smartCookerTypes.includes(yield* select(modelNumberSelector, payload));

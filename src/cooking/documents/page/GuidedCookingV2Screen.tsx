@@ -113,8 +113,8 @@ function Player() {
         onIngredientsPress={() => own(dialogs.show(renderIngredients, drawerOptions))}
         hasProbeInstruction={hasProbeInstruction}
         isViewingPastStepOrCooking={isViewingPastStepOrCooking}
-        // A recipe that only needs a probe has no oven to search for probes. The user chooses the hub and its probe
-        // together.
+        // If the recipe only needs a probe, let the user choose the hub and its probe together: there is no oven that
+        // could search for probes.
         onProbePress={isProbeOnly ? linkDevice : probe.openScanProbesDrawer}
       />
       <View style={styles.footer} onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}>

@@ -170,8 +170,9 @@ export function selectButtonType(state: RootState): ButtonType {
 const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'start_timer', 'done'];
 
 /**
- * Identifies what a press on the main button starts, ends or skips, to protect it from accidental presses. Undefined if
- * the press only navigates, asks a question or starts a timer.
+ * Returns the main button's `actionKey`, which names what a press starts, ends or skips. While the key is new, the
+ * button ignores presses, because they may be meant for the previous step. Undefined if the press only navigates, asks
+ * a question or starts a timer.
  */
 export function selectActionKey(state: RootState): string | undefined {
   const type = selectButtonType(state);

@@ -29,7 +29,8 @@ function getTimeRange({ cooking_methods, cooking_method }: Record<string, unknow
 }
 
 /**
- * Returns what the current step's cook needs to end with an alert: a time or a probe. Undefined if nothing is missing.
+ * Returns what is missing for the current step's cook to end with an alert: a time or a probe. Undefined if nothing is
+ * missing.
  */
 export function selectMissingEndCondition(state: RootState): MissingEnd | undefined {
   const step = selectCurrentStep(state);

@@ -19,8 +19,8 @@ interface Props {
 }
 
 /**
- * Asks the user to press the cooker's Start button while the cooker waits for it to cook a recipe's step. Also returns
- * whether the cooker waits, and a function that cancels the cook.
+ * Asks the user to press Start on a cooker that has received a recipe's step. Also returns whether the cooker is
+ * waiting for this press, and a function that cancels the cook.
  */
 export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }: Props = {}) {
   const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });

@@ -104,7 +104,6 @@ export function useDeviceCookingTime() {
     /** Remaining part of the cook, from 1 to 0. */
     progress,
     formattedTime: remainingTime === 0 ? undefined : secondsToTime(remainingTime, { showAllTime: false }),
-    /** Values as reported by the appliance. */
     reading: { remainingTime: report.reported, processTimestamp: report.reportedAt },
   };
 }

@@ -87,7 +87,7 @@ export function useGCProbe({
     own(
       modalPortal.show('ScanProbesDrawer', {
         deviceId,
-        // The drawer has to know the chosen probe, so that the user can remove it there.
+        // Pass the chosen probe, so that the user can remove it in the drawer.
         initialSelectedProbe: selectedProbe && { ...selectedProbe },
         onProbeSelected: selectProbe,
         onProbeRemoved: clearProbe,

@@ -130,7 +130,7 @@ function CTASlide({ variant, text }: CTAState) {
   const { recipeId, index } = useForegroundStep();
   const { skipStage } = useSliceActions('GuidedCooking');
   const { isPending, begin } = useFollowUp();
-  // The last section can't be skipped.
+  // Whether there is a next section to which the user can skip.
   const canSkip = useAppSelector((state) => {
     const recipeSteps = recipeStepsSelector(state, { recipeId });
     return getFirstStepOfNextSection({ recipeSteps, index }) !== -1;

@@ -61,7 +61,10 @@ function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
   return !!deviceId && isOwn && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
 }
 
-/** Covers the page, which is its child, once the last step is done. The user can close it to read the steps again. */
+/**
+ * Shows over the recipe's page (`children`) that the recipe is finished. The user can close this view to read the steps
+ * again.
+ */
 export function FinishedView({ children }: { children: ReactNode }) {
   const { recipeId } = useForegroundStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');

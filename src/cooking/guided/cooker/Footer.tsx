@@ -8,7 +8,7 @@ import { CTAButton } from './CTAButton';
 import { PressStartPrompt } from './PressStartPrompt';
 import { useIsCurrentPageShown } from './useCTA';
 
-/** Covers the end of the page: connection status, errors, and the button that advances the recipe. */
+/** Footer over the lower end of the page: connection status, errors, and the button that advances the recipe. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const { recipeId } = useForegroundStep();
   const isFinished = useStepSelector(isRecipeFinishedSelector);

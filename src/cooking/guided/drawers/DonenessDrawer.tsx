@@ -37,7 +37,7 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     registerRecordedData({ id: guidedId, data: { total_time: chosenSec.current } });
     hide();
   }
-  // If the oven refuses the new time, no level is stored, and the recipe asks again.
+  // Store the level only when the oven has accepted the new time. If the oven refuses it, the recipe asks again.
   const { follow, isBusy } = useTrackedCommands(deviceId, { onDone: finish, onFailed: hide });
   const isOver = levels.length === 0;
   useEffect(() => {

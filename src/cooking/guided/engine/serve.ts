@@ -68,7 +68,7 @@ const acceptAll = () => true;
 function* describeTarget({ payload, meta }: Request<unknown>) {
   const { deviceId, ...recipe } = (payload ?? {}) as RequestTarget;
   const recipeId = yield* select(({ GuidedCooking }) => getTargetKey(GuidedCooking, recipe));
-  // With a unique id, the outcome isn't mistaken for that of another request.
+  // Create an id if there is none, so that the outcome isn't mistaken for that of another request.
   return { requestId: meta?.requestId ?? randomUuid(), recipeId: recipeId || undefined, deviceId };
 }
 

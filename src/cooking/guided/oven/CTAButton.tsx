@@ -19,9 +19,10 @@ export function CTAButton() {
   const { variant, text, disabled, isBusy, percent, startsOven, actionKey, press } = useCTAButton();
   const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
   const now = useActiveClock(timer && !timer.pause) ?? Date.now();
-  // A button that starts the oven isn't partly filled by an earlier attempt's timer, which would make it look disabled.
+  // The timer that fills the button. Undefined if a press starts the oven: filled by an earlier attempt's timer, the
+  // button would look disabled.
   const counted = startsOven ? undefined : timer;
-  // While the oven is disconnected, its time is unknown and the button stays empty.
+  // Whether the timer's time is known. While the oven is disconnected it isn't, and the button stays empty.
   const isTimerCurrent = useAppSelector((state) =>
     isTimerCurrentSelector(state, { recipeId, timer: counted }),
   );

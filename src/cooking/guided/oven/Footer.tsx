@@ -11,7 +11,7 @@ import { CTAButton } from './CTAButton';
 import { KeepWarmAndFinishButtons } from './KeepWarmAndFinishButtons';
 import { WarningMessage } from './WarningMessage';
 
-/** Covers the end of the page: warnings, connection status, errors, and the button for the next step. */
+/** Footer over the lower end of the page: warnings, connection status, errors, and the button for the next step. */
 export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const { isJumpStart, currentStepIndex } = useGuidedCookingPage();
   const { index } = useForegroundStep();

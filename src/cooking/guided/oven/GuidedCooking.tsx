@@ -76,7 +76,6 @@ function useKeepWarmMode(recipeId: string): boolean {
   return useAppSelector(inKeepWarmModeSelector);
 }
 
-/** Guided recipe for an oven. */
 export function GuidedCooking({ route: { params = {} } }: { route: GuidedCookingRoute }) {
   const styles = useStyles();
   const { recipe, jumpStart, stepIndex } = params;
@@ -87,8 +86,8 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
   // Whether the store has the recipe's id. The page's parts read it with this selector, so the page isn't rendered
   // before.
   const isInForeground = useAppSelector(foregroundRecipeIdSelector) === recipeId;
-  // When the oven no longer keeps the food warm, the page is shown again. It then starts at the end of the recipe, not
-  // at the step where it was first opened.
+  // Last step of a finished recipe. The page is shown again when the oven no longer keeps the food warm, and then
+  // starts at this step, not where it was first opened.
   const end = useAppSelector((state) =>
     isRecipeFinishedSelector(state, { recipeId }) ? progressIndexSelector(state, { recipeId }) : undefined,
   );

@@ -30,7 +30,7 @@ export function KeepWarmTimer() {
     remainingTime: cook?.state_remaining_time ?? 0,
     processTimestamp: process?.timestamp ?? 0,
   };
-  // With an hour or more left, no seconds are shown, so updating with each report is enough.
+  // Whether less than an hour is left. Only then are seconds shown, which have to be updated between reports.
   const isShort = reading.remainingTime > 0 && reading.remainingTime < HOUR_SEC;
   const now = useActiveClock(isShort) ?? Date.now();
   return (

@@ -25,8 +25,8 @@ export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
   const hasCook = deviceState === DeviceState.COOKING_SESSION_RUNNING;
   const isOvenCounting = hasCook && (isOvenDone || state === ApplianceSessionState.COOKING);
   const isIdle = !timer && !isOvenCounting;
-  // Whether the user can pause and resume the timer here. Not if the oven counts it too: if it were resumed without the
-  // oven's cook, it would end with unbaked food.
+  // Whether the user can pause and resume the timer here. Not if the oven counts the same time: a timer that is resumed
+  // without the oven's cook would end with unbaked food.
   const canPause = !!timer && !timer.smart && !isOvenCounting;
   const canAdd = !isIdle && (hasCook || !timer?.smart) && timer?.adjustable !== false;
   return {
@@ -38,8 +38,8 @@ export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
     // A cook that is done can only get more time.
     canShorten: canAdd && !isOvenDone,
     /**
-     * Whether changes of the time are sent to the oven. If the oven also counts the step's timer, the timer follows the
-     * oven.
+     * Whether a change of the time is sent to the oven. It is if the step's timer shows the oven's time (`smart`), or
+     * if there is no timer and the oven is counting.
      */
     changesOven: timer ? !!timer.smart : isOvenCounting,
     /** How many seconds one press adds or removes. */
@@ -59,7 +59,7 @@ export const readTimer = (timer: GuidedTimer, timestamp: number): number =>
 
 interface Clock {
   timer: GuidedTimer | undefined;
-  /** Remaining time of the oven's cook, or of the timer that follows it. */
+  /** Remaining time of the oven's cook, or of the step's timer if that counts the oven's time. */
   reading: Parameters<typeof readTime>[0];
   progressPercent: number;
   now: number;

@@ -53,7 +53,6 @@ import {
 import { isOvenCountingSelector } from './ovenCounting';
 import { useOvenStep } from './useOvenStep';
 
-/** Returns the state of the oven, as far as the recipe's section depends on it. */
 function useOvenState(): OvenState {
   const { recipeId, guidedId } = useOvenStep();
   return {
@@ -127,7 +126,7 @@ export function useCTAButton() {
     isBusy: isStepping || isMarking,
     /** Progress of heating up, from 0 to 100. Undefined if the recipe doesn't wait for it. */
     percent: variant === CTA.SET_UNIT && isPreheating ? preheatPercent : undefined,
-    /** A press starts the oven's cook for the step, or continues it. */
+    /** Whether a press starts the oven's cook for the step, or continues it. */
     startsOven: variant === CTA.SET_UNIT && !isPreheating && !oven.isCountingDown,
     actionKey,
     press,

@@ -14,7 +14,7 @@ import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
 /**
- * Only differences from the oven's time of at least this size correct the timer. Smaller ones are normal between two
+ * Smallest difference from the oven's time for which the timer is corrected. Smaller differences are normal between two
  * reports.
  */
 const LEAST_CHANGE_SEC = 5;
@@ -49,8 +49,8 @@ export function useStepTime() {
     onSent(updateSeconds) {
       if (timer?.smart) updateTimer({ recipeId, updateSeconds });
     },
-    // Correct the timer if it differs from the oven's time. The oven's reports may already have corrected it. But the
-    // oven doesn't count every step, and doesn't report while it is paused.
+    // Correct the timer if it still differs from the oven's time. The oven's reports usually correct it, but not for
+    // steps that the oven doesn't count, or while the oven is paused.
     onOutcome(left) {
       if (!timer?.smart) return;
       const updateSeconds = left - readTimer(timer, Date.now());

@@ -136,7 +136,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
     removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
   });
   const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
-  // A step may have no running cook, for example after a jump or the hub's power cut.
+  // Whether the step has no running cook, for example after a jump or the hub's power cut.
   const isIdle = !useAppSelector((state) => processInSessionSelector(state, { processId: guidedId }));
   const [text, label] = useDialTexts(recipeId, guidedId, isIdle);
   const angle = toAngle(useMoving(progress));
@@ -151,7 +151,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   // Leave out trailing dots when fitting the text into the dial: they take hardly any room.
   const trimmedText = text.replace(/\.+$/, '');
   const growth = getMaxWordGrowth(trimmedText, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
-  // These colours of the dark theme are visible in both themes, and so are the marks on them.
+  // Use the dark theme's colours in both themes. The dial and its marks are visible in the light theme, too.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
     const place = { ...polarToCartesian(dial, toAngle(percentage)), radius: isTablet ? 10 : 7.5 };

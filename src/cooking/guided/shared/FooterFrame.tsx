@@ -7,7 +7,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Covers the end of a recipe's page, and reports its own height. */
+/** Footer over the lower end of a recipe's page. Reports its own height. */
 export const FooterFrame = ({ onHeight, children }: Props) => (
   <View style={useStyles().footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
     {children}

@@ -52,7 +52,7 @@ interface Props {
 
 export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
-  // A user who wants to start at a step means the step itself, not the cooker's stage before it.
+  // If the user wants to start at a step, show the step itself, not the cooker's stage before it.
   const [place, setPlace] = useState({ stepIndex, isPastStage: isAsked });
   const setCurrentStepIndex = useCallback(
     (index: number, isPastStage = false) =>

@@ -39,7 +39,6 @@ interface Props {
 
 /** A time inside a ring that empties as the time runs out. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  // The ring grows with the text inside.
   const size = SIZE * Math.min(useTextGrowth(), LARGEST_GROWTH);
   const isTime = unit === 'time';
   return (

@@ -32,7 +32,6 @@ interface VideoProps {
   photo: string;
 }
 
-/** Video of the step on the screen. */
 function Video({ recipeId, video, photo }: VideoProps) {
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
   return (

@@ -87,7 +87,7 @@ export function getMagicStackVideo({ videoArray, presRelease, operatingState }: 
   return found?.video ?? '';
 }
 
-/** Returns how the toolbar's card shows what the cooker is doing. */
+/** Returns the icon, with its colours, for what the cooker is doing. */
 export function getStatusIcon({
   cookingMethod,
   presRelease,

@@ -17,9 +17,11 @@ export interface CarouselItem extends RecipeStep {
   hasMagicStack?: true;
 }
 
-/** Page of the carousel. The page of the cooker's stage is before the next step, and has that step's index. */
+/**
+ * Page of the carousel: a step, or the cooker's stage between two steps. A stage's page has the index of the step after
+ * it.
+ */
 export interface CarouselPage {
-  /** From 0. */
   stepIndex: number;
   step: CarouselItem;
 }

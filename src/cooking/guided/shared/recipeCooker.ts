@@ -20,7 +20,7 @@ const getCookQuery = (state: RootState, props: ForRecipe) => ({
 export const hasRecipeCookSelector = (state: RootState, props: ForRecipe): boolean =>
   getCookOwner(state, getCookQuery(state, props)) === 'recipe';
 
-/** Returns the state of the recipe's cooker. STANDBY also means that it has another cook. */
+/** Returns the state of the recipe's cooker. STANDBY also means that the cooker is cooking something else. */
 export function recipeCookerStateSelector(state: RootState, props: ForRecipe): number | undefined {
   if (isCookingSomethingElse(state, getCookQuery(state, props))) return OPERATING_STATE.STANDBY;
   return operatingStateSelector(state, { deviceId: currentDeviceIdSelector(state, props) });

@@ -18,8 +18,8 @@ export const applianceKindSelector = (state: RootState, recipe: { recipeId: stri
   getApplianceKind(modelNumberSelector(state, { deviceId: currentDeviceIdSelector(state, recipe) }));
 
 /**
- * Returns a function that continues with a recipe's step. It asks for confirmation if that would end a running timer or
- * cook.
+ * Returns a function that calls `onConfirm` to leave a recipe's step. If this would end a running timer or cook, the
+ * user has to confirm it first.
  */
 export function useStopConfirmation(step: {
   recipeId: string;

@@ -24,7 +24,7 @@ export function SwitchCard() {
     displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
   );
 
-  /** Whether the user has switched the heat on or off. Undefined once the cooker has responded. */
+  /** The position to which the user has moved the switch: true for on. Undefined once the cooker has responded. */
   const [requestedValue, setRequestedValue] = useState<boolean>();
   const selectResponse = requestedValue ? resumeDeviceStateSelector : pauseDeviceStateSelector;
   const response = useAppSelector((state) => selectResponse(state, { deviceId }));

@@ -32,8 +32,8 @@ const SLIDE_MS = 900;
 const THUMB_TRAVEL = 32.5;
 
 /**
- * Returns the switch's position. This is the position that the user has chosen until the appliance has responded, and
- * the reported one after that.
+ * Returns the switch's position. Until the appliance has responded, this is the user's choice. After that, it is the
+ * reported state.
  */
 function usePosition(value: boolean, isPending: boolean) {
   const [seen, setSeen] = useState({ value, isPending });

@@ -39,7 +39,7 @@ export function useCookerLook(recipeId: string) {
   return {
     deviceId,
     ...stage,
-    /** The pan is heating or paused. */
+    /** Whether to show a switch for the pan's heat. True while the pan is heated or the heat is paused. */
     hasSwitch: isCold || (isKnown && shouldDisplaySwitch({ ...stage, operatingWarning, operatingError })),
     /**
      * Index of the searing step that the user has ended. To resume the searing, the step has to be sent to the cooker

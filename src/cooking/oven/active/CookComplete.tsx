@@ -33,7 +33,6 @@ const REPORT_WAIT_MS = 5000;
 
 interface Props {
   deviceId: string;
-  /** Whether the oven already keeps the food warm. */
   isKeepWarm: boolean;
   /** Settings of the method that ran. */
   settings: CookingMethodSettings | undefined;

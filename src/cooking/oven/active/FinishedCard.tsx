@@ -77,7 +77,6 @@ const useStyles = makeStyles(({ colors, spacing }, { isLarge }: { isLarge: boole
   card: {
     flex: 1,
     minHeight: 455,
-    // Large texts need more height.
     maxHeight: isLarge ? undefined : 595,
     justifyContent: 'space-between',
     gap: spacing.sm,

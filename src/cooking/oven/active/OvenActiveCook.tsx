@@ -47,7 +47,6 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const { joinedUser } = useJoinedUserDetection({
     cookingUsers: isLoadingSessionsCookingHistory ? undefined : joinedCookUsers,
   });
-  // Keep the screen on until the cook is over.
   useKeepAwake(keepAwake);
   useSharingCookSubscription(sessionId);
   useNotificationKey(deviceId, sessionId, process);

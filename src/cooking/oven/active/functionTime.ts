@@ -24,6 +24,6 @@ export function getFunctionTimeLeft(cook: CookingSession = {}): number | undefin
     .reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
   const left = Math.max(0, whole - laterMethodsTime);
   // If the full time is left, the cooking function hasn't begun: the oven is preheating, or waits before the second
-  // function of the cook.
+  // cooking function.
   return left === methods[index]?.cooking_time ? undefined : left;
 }

@@ -30,7 +30,6 @@ interface Cook extends OvenCookIds {
   analytics?: CookAnalytics;
 }
 
-/** Returns the buttons for the cook in an oven. */
 export function useToafActiveCookButtons({ deviceId, processId, analytics }: Cook) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const { colors } = useTheme();

@@ -90,9 +90,9 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   }
 
   return {
-    /** If empty, the card shows the remaining time. */
+    /** If empty, the card shows the remaining time as the title. */
     title: getActiveCookTitle(cookData, t),
-    /** If empty, the card shows the remaining time here. */
+    /** If empty, the card shows the remaining time below the title. */
     subtitle: { value: getSubtitleView(), color: subtitleColor },
     leftCopy: getTopLeftTexts(cookData, t),
     rightComponent: {

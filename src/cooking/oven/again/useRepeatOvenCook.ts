@@ -16,7 +16,10 @@ import { followPendingOvenCook, type SentOvenCook } from './pendingOvenCook';
 interface Options {
   cook: StoredOvenCook;
   modelNumber: string;
-  /** Whether the target temperature may have been changed during the earlier cook. Such changes aren't stored. */
+  /**
+   * Whether to ask for the target temperature, because it may have been changed during the earlier cook. Such changes
+   * aren't stored.
+   */
   isTargetUnsure?: boolean;
   /** Further fields of the new cook's history entry. */
   historyData?: object;
@@ -69,8 +72,8 @@ export function useRepeatOvenCook({
       void show(() => returnToControl(SCREENS.OVEN_CONTROL, { deviceId }));
     },
   });
-  // If the user leaves before the oven has reported the cook, keep following it. Otherwise, the dialog that asks for
-  // Start stays open anyway.
+  // If the user leaves before the oven has reported the cook, keep following it. After the report, the dialog that asks
+  // for Start stays open anyway.
   const followSentCook = useEffectEvent(() => sentCook && !hasCook && followPendingOvenCook(sentCook));
   useEffect(() => () => void followSentCook(), []);
 

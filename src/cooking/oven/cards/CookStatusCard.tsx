@@ -38,7 +38,7 @@ interface Props {
   hasPadding?: boolean;
 }
 
-/** Returns the remaining seconds. 0 if the oven doesn't wait, or no longer. */
+/** Returns the remaining seconds. 0 if the oven isn't waiting for a touch. */
 function useCountdown(localAckTimer: number, sessionId: string | undefined): number {
   const reportedAt = useAppSelector(
     (state) => uniqueProcessSelector(state, { processId: sessionId })?.timestamp,

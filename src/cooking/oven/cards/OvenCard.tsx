@@ -196,7 +196,6 @@ const useStyles = makeStyles(
     card: {
       // Fill the available height. Otherwise the buttons could be off-screen on small phones or below a banner.
       flexGrow: 1,
-      // Large texts need more height.
       maxHeight: isStacked ? undefined : breakpoints.selectBreakpointValue({ base: 595, md: 535, xl: 595 }),
       justifyContent: 'space-between',
       gap: spacing.sm,

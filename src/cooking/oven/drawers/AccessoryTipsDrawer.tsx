@@ -53,7 +53,7 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
   const hide = useDialogHide();
   const fill = useAutoPress({ durationMs: READING_MS, isRunning: closeAutomatically, onFull: hide });
 
-  // Presets come from the cloud and may name accessories that this app doesn't know.
+  // Leave out accessories that this app doesn't know. Presets come from the cloud and may name some.
   const rows = rackAccessories.flatMap((accessory) =>
     accessory in accessories ? [accessories[accessory]] : [],
   );
@@ -74,7 +74,8 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
                 children: t('dontShowAgain'),
                 variant: 'transparent',
                 closeOnPress: true,
-                // This button appears where Start was. `actionKey` ignores an accidental second press on Start.
+                // This button appears where Start was. With an `actionKey`, it ignores an accidental second press on
+                // Start.
                 actionKey: 'dontShowAgain',
                 onPress: () => setStorageItem(ACCESSORY_TIPS_HIDDEN, true),
               } as const,

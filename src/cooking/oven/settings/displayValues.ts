@@ -65,7 +65,6 @@ interface SettingsParams {
   tempUnit: TempUnit;
 }
 
-/** Returns the settings of a cook as texts. */
 export function formatCookingSettingsValues({
   cookSettings,
   tempUnit,

@@ -39,8 +39,9 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
   const [subject, setSubject] = useState<{ name: ModalName; method?: CookingMethod }>();
   const { cooking_methods: methods, probe } = cookSettings;
   /**
-   * Removing a cooking function can lower the probe's target. `chosen` holds the probe's earlier settings, which apply
-   * again if the user adds a cooking function. They are dropped when the user sets another target.
+   * Set while the probe's target is lower because a cooking function was removed. `chosen` holds the probe's earlier
+   * settings, which apply again if the user adds a cooking function. They are dropped when the user sets another
+   * target.
    */
   const [lowered, setLowered] = useState<{ chosen: OvenCookProbe; target: number }>();
   if (lowered && probe?.target_temp !== lowered.target) setLowered(undefined);

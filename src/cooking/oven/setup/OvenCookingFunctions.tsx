@@ -15,7 +15,7 @@ interface Props {
   };
 }
 
-/** Lists the oven's cooking functions. If a probe is already chosen, lists only functions that can use a probe. */
+/** Lists the oven's cooking functions. If a probe is already chosen, lists only those that can use a probe. */
 export function OvenCookingFunctions({ route: { params } }: Props) {
   const { deviceId, probeAddress, probeSettings, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'cookingFunctions' });

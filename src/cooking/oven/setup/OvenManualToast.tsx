@@ -91,7 +91,8 @@ export function OvenManualToast({ route: { params } }: Props) {
       {calculatorState.isLoading && <DefaultLoader />}
       {nodes.root && (
         <ToastPresetView
-          // The key resets the state for each preset that is set up alone.
+          // The key resets the state for another `selectedPresetPath`. Without one, the user switches between presets
+          // here, and the chosen shade stays.
           key={selectedPresetPath}
           deviceId={deviceId}
           toastPreset={preset}

@@ -22,7 +22,7 @@ export const CookStepsDrawer = memo(function CookStepsDrawer({ deviceId }: Dialo
   );
 });
 
-/** Stays in place when the steps are scrolled. */
+/** The title stays in place when the steps are scrolled. */
 function Title() {
   const { t } = useTranslation('components', { keyPrefix: 'cookSteps' });
   const styles = useStyles();

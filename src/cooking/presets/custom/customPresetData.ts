@@ -2,7 +2,7 @@ import { formatCookTime } from '@/i18n/formatCookTime';
 import { i18n } from '@/i18n/i18n';
 
 interface CookingStep {
-  /** Displayed name of the oven's function. */
+  /** Displayed name of the cooking function. */
   cooking_method: string;
   /** In seconds. */
   cooking_time: number;
@@ -17,7 +17,7 @@ export interface CustomPreset {
   /** The file name of a preset icon. */
   icon: string;
   is_pined: boolean;
-  /** One or two functions of the oven, one after another. */
+  /** One cooking function, or two that run one after the other. */
   cooking_data: readonly CookingStep[];
 }
 

@@ -121,7 +121,7 @@ export function ResultsFooterCard({
   );
 }
 
-/** Returns a card for each function of the oven, with its heat and the time or food temperature at which it ends. */
+/** Returns a card for each cooking function, with its heat and the time or food temperature at which it ends. */
 function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
   const { t } = useTranslation('common');
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;

@@ -34,7 +34,6 @@ export interface ToafResultsProps {
   selectedNodes: readonly CalculatorAppTree[];
   /** Node of the preset tree that has the preset. */
   resultNode: CalculatorAppTree;
-  /** Settings that the user has changed. */
   changedSettings?: ChosenCookSettings;
 }
 

@@ -12,7 +12,7 @@ import { PresetsDeviceEnum } from '../presetsDevice';
 
 /** Props of all pickers for a level of the preset tree. */
 export interface PresetPickerProps {
-  /** The choices on this level, in the order of the scale. */
+  /** The choices on this level, in ascending order: from light to heavy, or from rare to well done. */
   presetOptions: readonly CalculatorAppTree[];
   /** Called with the path of the choice. */
   onSelectPreset: (path: string) => void;

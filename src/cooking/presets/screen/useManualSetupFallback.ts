@@ -19,7 +19,7 @@ const nameMethods = (methods: readonly { cooking_method: string }[] = []) =>
 
 /**
  * Opens the screen for a manual cook if a stopped cook can't be set up with its preset. The preset may belong to a hub
- * or no longer exist, or the user may have removed one of its functions.
+ * or no longer exist, or the user may have removed one of its cooking functions.
  */
 export function useManualSetupFallback(params: Params, nodes: CalculatorNodes): void {
   const { replace } = useAppNavigation();

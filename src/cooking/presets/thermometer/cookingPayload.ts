@@ -37,7 +37,7 @@ function getRules({
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: target_temp });
   const temperatures = { initialTemp, targetTemp: target_temp, removeTemp };
   const rules = getFullNotificationData({
-    // A rule with an empty timer is disabled.
+    // Leave out rules with an empty timer, which are disabled.
     notifications: templates.filter((rule) => !('timer' in rule) || rule.timer),
     notificationCategories,
     probeNumber: probe?.number,

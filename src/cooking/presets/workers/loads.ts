@@ -79,7 +79,6 @@ function* loadNodesByPath(request: Payload<'getCalculatorNodesByPath'>) {
 
 function* loadWholeTree({ deviceCategoryId }: Payload<'getPresetsFile'>) {
   const { nodes, save } = yield* call(loadPresetsFile, yield* selectType(deviceCategoryId));
-  // Store the file in the background.
   if (save) yield* spawn(save);
   return { nodes, deviceCategoryId };
 }

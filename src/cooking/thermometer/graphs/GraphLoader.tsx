@@ -9,7 +9,6 @@ import { type GraphSize, getLoaderHeight, getWidth } from './graphSizes';
 export function GraphLoader({ size }: GraphSize) {
   const styles = useStyles({ size });
   const { spacing } = useTheme();
-  // Leave room for the margins at both sides.
   const width = getWidth({ size }) - 2 * spacing.ml - 2 * spacing.sm;
   return (
     <SkeletonLoader>

@@ -24,7 +24,9 @@ export interface CookingParams {
   description?: string;
 }
 
-/** Creates the alert rules for one probe's cook. Each cook needs its own, because hubs identify a rule by its id. */
+/**
+ * Creates the alert rules for one probe's cook. Each cook needs its own rules, because hubs identify a rule by its id.
+ */
 export function createAlertRules(
   { ambientAlertsTemp: { bottom = 0, top = 0 } = {}, ...params }: CookingParams,
   notificationCategories: readonly NotificationCategoryRecord[] | undefined,

@@ -16,7 +16,7 @@ interface Setup {
   cookingParams: CookingParams;
 }
 
-/** Time between the vibration for the button and the one for the success. */
+/** Time between the vibration for the press and the vibration for the success. */
 const HAPTIC_GAP_MS = 50;
 const addressesOf = (probes: readonly ProbeEntry[]) => probes.map(({ address }) => address);
 

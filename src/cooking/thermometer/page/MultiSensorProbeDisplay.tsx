@@ -122,7 +122,7 @@ const useStyles = makeStyles((_theme, { isTablet, gradientBaseColor: color, text
   const height = isTablet ? 65 : 62;
   const belowCentre = RADAR_INDICATOR_SIZE / 2 + BAR_HEIGHT + textHeight * LINE_HEIGHT;
   return {
-    // The temperatures extend below the picture's frame.
+    // Leave room for the temperatures, which extend below the picture's frame.
     root: { width: '100%', minHeight: height / 2 + belowCentre },
     frame: { width: isTablet ? 534 : '100%', maxWidth: '100%', height, alignSelf: 'center' },
     picture: { width: '100%', height: '100%' },

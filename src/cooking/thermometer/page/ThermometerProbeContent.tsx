@@ -101,7 +101,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
   const hasGraphOpen = ui.isGraphOpen || isFinished;
   const shown = { deviceId, probeAddress, sessionId: sessionId ?? '' };
-  // Reports still contain the old target until the hub has received a new one.
+  // The user's new target, until the hub has received it. Reports still contain the old target until then.
   const pendingTarget = useAppSelector((state) => pendingCookChangeSelector(state, shown)?.targetTemp);
   const isPainted = useIsPainted();
   return (

@@ -185,7 +185,7 @@ function getRemainingTime(flags: PageFlags): number | undefined {
     flags.isResting ||
     flags.isFinished ||
     flags.hasError ||
-    // Without reports, the shown time would stop, although the food continues to cook.
+    // Hide the time if there are no reports. It would stop, although the food continues to cook.
     flags.isDisconnected ||
     flags.showWarningScreen;
   if (isHidden) return undefined;
@@ -224,7 +224,7 @@ export function getCookPresentation(state: CookPageState) {
     isProbeHot:
       !flags.isCookEndedUnexpectedly &&
       (flags.showInsertionWarning || flags.isOverheat || flags.isProbeDisconnected),
-    // A user who may only watch the cook can't confirm anything.
+    // Show no buttons that confirm something to a user who may only watch the cook.
     buttons: isForCook && !flags.isUnderControl ? undefined : buttons,
     backgroundColor: findFirstMatch(backgroundOrder, flags, 'surfaceDestructiveSecondary'),
     gradient: findFirstMatch(gradientOrder, flags, neutralShades),

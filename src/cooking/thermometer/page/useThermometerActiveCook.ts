@@ -200,7 +200,8 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     logAction(cook.isStart ? t('placeFood') : t('notificationCategory', { notificationCategory }));
   }
 
-  // Each alert needs a different name. Otherwise a double press could also confirm the next alert, unread.
+  // Change the key with each alert: a button with a new key ignores a double press, which would confirm the next alert
+  // unread.
   const actionKey = `answer ${cook.isStart ? 'start' : cook.actionNotificationCategory}`;
 
   const logged = (content: string, onPress: () => void) => () => {

@@ -39,7 +39,7 @@ export interface ThermometerCookProgress {
 export const getSteps = (rules: Steps = []): Steps =>
   rules.filter((rule) => rule.notification_category != null);
 
-/** The width of a step is its rise in temperature. Steps without one have a width of 1. */
+/** Returns the width of each step: its rise in temperature, or 1 for a step without one. */
 export function getStepWidths(steps: Steps, initialTemp: number | undefined): number[] {
   if (steps.length === 0) return [1];
   const removal = steps.find((step) => step.notification_category === Category.REMOVE_FROM_HEAT);

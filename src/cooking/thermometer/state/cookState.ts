@@ -167,8 +167,8 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
   const isInterrupted = input.outcome === CookOutcome.Lost;
   const isUnclear = input.outcome === CookOutcome.Unknown;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
-  // Whether the cook is at its start. A recipe may have only one alert. Its rule is still the first one after the alert
-  // was raised, but the cook is no longer at its start then.
+  // Whether the cook is at its start. If a recipe has only one alert, its rule stays the first one after the alert. So
+  // check that the alert hasn't been raised yet.
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) &&
     !state?.is_running &&
@@ -181,7 +181,8 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
     input.isTapWindowOpen &&
     !isRemovalReached &&
     !isConfirmed;
-  // Hubs report false as 0. If the value is missing, the cook isn't waiting.
+  // Whether the hub waits for the user. It then reports `is_running` as 0. If the value is missing, the hub isn't
+  // waiting.
   const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
   const isTapToContinue =
     !isFinished && !isStart && !isResting && (!!finalAlertRule || needsConfirmation || isWaiting);
@@ -208,7 +209,7 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
     notificationTimer: stateRule?.timer,
     remainingTime: state?.remaining_time,
     cookingStateNotifications: isStillOnHeat ? [missingRemovalAlert] : cookingStateNotifications,
-    // If the food must still be removed from the heat, use that alert instead of the rule that closes the cook.
+    // If the food must still be removed from the heat, use the removal alert instead of the rule that closes the cook.
     stateNotificationId: finalAlertRule?.notification_id ?? state?.notification_id,
     stateNotificationCategory: stateCategory,
     stateNotificationIsRunning: state?.is_running,

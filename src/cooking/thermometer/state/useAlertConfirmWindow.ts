@@ -4,7 +4,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import type { CookProcess } from '@/state/process/types';
 import { getNewAlertId } from './cookState';
 
-/** How long the user can confirm an alert if the hub doesn't wait for that. */
+/** How long the user can confirm an alert if the hub doesn't wait for the confirmation. */
 export const CONFIRM_WINDOW_MS = 30_000;
 
 /**

@@ -122,8 +122,7 @@ function useCookActions({
       notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
       cookingStateNotifications: process?.cooking_state_notifications,
     });
-    // If the hub had already closed the cook, save the food's temperature as that at which it was removed from the
-    // heat.
+    // If the hub has already closed the cook, only store that the food is off the heat, and its temperature.
     const ending = { isOnHeat: false, internalTemp: measuredTemp };
     if (!process) updateSessionDetail({ sessionId, session: ending });
     else if (isRemovalReached && restRuleId) acknowledge(restRuleId);

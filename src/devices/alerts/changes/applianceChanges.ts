@@ -52,9 +52,9 @@ const readStatus = (device: DeviceRecord) => ({
 });
 
 /**
- * Returns the previous status, for comparison with the new one. If the cooker has stopped, leaves out the warning about
- * the lid that the app adds during a delayed start. The warning then counts as new and is shown again, even if the user
- * has dismissed it.
+ * Returns the status with which the new one is compared. If the cooker has stopped, this is the status as the cooker
+ * reported it, without the lid warning that the app adds during a delayed start. A lid warning then counts as new and
+ * is shown again, even if the user has dismissed the earlier one.
  */
 const readLastStatus = ({ device, previous }: Change) =>
   device.state?.operating_state === STOP ? (previous.status ?? {}) : readStatus(previous);
@@ -123,8 +123,8 @@ const processDifferingOperatingState = withErrorLogging(
 );
 
 /**
- * Handles the first report of a cooker after it was disconnected. Corrects the timer of its recipe, which has continued
- * without reports. If the cooker stopped too early, informs the user.
+ * Handles a cooker's first report after a disconnection. Corrects the timer of the cooker's recipe, because it has
+ * continued without reports. If the cooker has stopped too early, informs the user.
  */
 const catchUpTimer = withErrorLogging('error catching up with a cooker: ', function* (device: DeviceRecord) {
   const target = getLinkedRecipe(device);
@@ -150,8 +150,8 @@ const catchUpTimer = withErrorLogging('error catching up with a cooker: ', funct
 });
 
 /**
- * Whether the cooker had stopped cooking for its recipe before the app was opened, according to the stored state. The
- * app may have been closed before it could handle that.
+ * Whether the cooker had already stopped cooking for its recipe before the app was opened, according to the stored
+ * state. The app may have been closed before it could end the recipe.
  */
 const wasUnlinkedBeforeStart = ({ device, previous }: Change): boolean =>
   [device, previous].every(({ state }) => getStateForRecipe(device, state).operating_state === STANDBY);
@@ -200,7 +200,6 @@ function getConnectionAlertCode(
 ) {
   const device = deviceSelector(state, { deviceId }) ?? {};
   const { is_wifi_connected, is_bt_connected, guidedId = '' } = device;
-  // No alert if the recipe no longer needs the appliance: the user may have switched it off.
   if (isCooker ? isNoLongerNeeded(state, device) : isFoodAlertedSelector(state, { processId: guidedId }))
     return undefined;
   if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
@@ -209,7 +208,10 @@ function getConnectionAlertCode(
   return isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
 }
 
-/** Shows an alert if the connection to an appliance isn't back after a short time. Removes the alert when it is. */
+/**
+ * If an appliance loses its connection and doesn't reconnect within a short time, shows an alert. Removes the alert
+ * once the appliance is connected again.
+ */
 const processBtAndWifiConnection = withErrorLogging(
   'error processing wifi connection: ',
   function* ({ device, previous }: Change) {

@@ -2,7 +2,6 @@ import type { DialogProps, ModalName } from '@/ui/shared/modal/dialogProps';
 import type { DialogOptions, ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** A drawer that explains an error, with its props. */
 export type ErrorDrawerConfig = {
   [Name in ModalName]: { drawerName: Name; props: DialogProps[Name] };
 }[ModalName];

@@ -26,12 +26,11 @@ export const ErrorTypeEnum = {
   ThermometerLowBattery: 'thermometerLowBattery',
 } as const;
 export type ErrorTypeEnum = (typeof ErrorTypeEnum)[keyof typeof ErrorTypeEnum];
-/** Error of a hub's cook. All others are errors of an oven's cook. */
 export type HubErrorType = Extract<ErrorTypeEnum, `thermometer${string}`>;
 
 type Texts = typeof english;
 type DrawerText = keyof Texts['portal']['globalErrorDrawer']['cookingStopped'];
-/** Numbers of the errors that have texts for the cook's card. */
+/** Codes of the errors for which there are texts on the card that shows the cook. */
 type CodeWithTexts = keyof Texts['common']['operatingError'] &
   keyof Texts['common']['operatingErrorDescription'];
 

@@ -56,7 +56,7 @@ function openOvenControl(deviceId: string | undefined): void {
  */
 function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
   openOvenControl(deviceId);
-  // Leave out values that only apply to the old cook: who gets its notifications, and the ids of its functions.
+  // Leave out values that only apply to the old cook: who gets its notifications, and the ids of its cooking methods.
   const { notification_key: _, cooking_methods: stopped = [], ...others } = settings;
   const cookSettings = { ...others, cooking_methods: stopped.map(({ method_id: __, ...method }) => method) };
   const cookingMethod = stopped[0]?.cooking_method;
@@ -67,7 +67,6 @@ function openSetUp(deviceId: string | undefined, settings: CookingSession['setti
   openCookSetUp(screen, { deviceId, cookingMethod, probeAddress, cookSettings });
 }
 
-/** Returns the texts and buttons that explain why an oven has ended a cook. */
 export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   const { sessionId, deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.cookingStopped' });
@@ -85,7 +84,10 @@ export function useCookingStoppedError(cook: StoppedCook): InfoContents {
   // Read the stopped cook now, when the drawer opens. The drawer may stay open for hours, but the oven reports the
   // stopped cook for a few minutes only.
   const stopped = uniqueProcessSelector(getStore().getState(), { processId: sessionId });
-  /** Removes the stopped cook first. Otherwise the oven's page would show it instead of the button for a new cook. */
+  /**
+   * Opens the set-up for cooking the same again. Removes the stopped cook first. Otherwise the oven's page would show
+   * that cook instead of the button for a new one.
+   */
   function startNewCook() {
     if (deviceId && sessionId) {
       if (canWrite(CookControlEnum.EndCook, role)) endCook({ deviceId, sessionId });

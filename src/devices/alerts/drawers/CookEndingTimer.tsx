@@ -40,7 +40,8 @@ export interface CookEndingTimerProps {
 }
 
 /**
- * Counts down the time until the oven ends the cook, unless the user acts. At 0, the oven decides whether to end it.
+ * Counts down the time in which the user can still prevent the oven from ending the cook. Nothing happens in the app at
+ * 0: only the oven can end the cook.
  */
 export const CookEndingTimer = memo(function CookEndingTimer({
   remainingTime,

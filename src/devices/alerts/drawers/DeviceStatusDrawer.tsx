@@ -30,7 +30,6 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   );
   const isAvailable = status === StatusEnum.Available;
   useEffect(() => {
-    // Close the drawer when the appliance has become available.
     if (isAvailable) hide();
   }, [isAvailable, hide]);
 

@@ -27,7 +27,7 @@ export const DisconnectedDrawer = memo(function DisconnectedDrawer({
   const hubName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const [wasReachable] = useState(isReachable);
-  // Close the drawer when the connection is back. The cook's page behind it may need an action.
+  // Close the drawer when the connection is back. On the cook's page behind it, the user may have to do something.
   const isOver = isReachable && !wasReachable;
   useEffect(() => {
     if (isOver) hide();

@@ -56,8 +56,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayEnd = useCanEndCook({ deviceId, sessionId });
-  // Whether the cook has been ended meanwhile. It can't be resumed then, so the drawer only has a button that closes
-  // it.
+  // Whether the cook has been ended meanwhile. The user can't resume it then, so the only button closes the drawer.
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
   const isOver = deviceIsStop(operatingState);
   const canRespond = (mayEnd && !isOver) || !isAboutCook(code);

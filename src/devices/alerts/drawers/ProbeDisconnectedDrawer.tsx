@@ -81,8 +81,8 @@ interface ReconnectedProps {
 }
 
 /**
- * Says that the probe is connected again, and then closes automatically. Until then, its button fills up like a
- * progress bar.
+ * Says that the probe is connected again. The drawer then closes automatically. Until it does, its button fills up like
+ * a progress bar.
  */
 function Reconnected({ probeNumber, subtitle }: ReconnectedProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });

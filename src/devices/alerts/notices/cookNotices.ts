@@ -34,7 +34,7 @@ import {
 import { scheduleReminder } from './scheduleReminder';
 import { planReminders } from './stepReminder';
 
-/** Time in ms before a warning that an appliance repeats notifies the user again. */
+/** If an appliance repeats a warning, the user is notified again after this time at the earliest, in ms. */
 const REPEAT_MS = 5 * 60_000;
 /** A reminder that is due within this time, in ms, isn't rescheduled. */
 const NO_RESCHEDULE_MS = 5000;
@@ -117,7 +117,10 @@ interface Triggered {
   triggeredNotification: TriggeredNotification;
 }
 
-/** Shows a notification for a cook's alert rule that has fired. The cook may already be over. */
+/**
+ * Shows a notification for an alert rule that has fired. Callers pass the cook's record, because the state may no
+ * longer contain it.
+ */
 export const sendLocalNotification = withErrorLogging(
   'sendLocalNotification error',
   function* ({ sessionId, triggeredNotification }: Triggered, process: CookProcess) {
@@ -168,17 +171,18 @@ export const remindOfRemoval = withErrorLogging(
 );
 
 /**
- * Scheduled reminders, keyed by the cook's id. `ends` are the times in ms at which the next steps end. The value is
- * undefined if the cook has no reminders. If there is no entry, the app may have been restarted, and older reminders
- * may still be scheduled.
+ * Scheduled reminders, keyed by the cook's id. `ends` contains the times in ms at which the next steps end. An
+ * undefined entry means that the cook has no reminders. Without an entry, the phone may still have reminders from
+ * before a restart of the app.
  */
 const scheduledReminders = new Map<
   string,
   { ruleIds: string; variant: number; ends: number[] } | undefined
 >();
 /**
- * The first reminder comes at half of the remaining time, so each report would move it a little later. To prevent this,
- * a scheduled reminder stays until its delay has shrunk to this share of the delay that it would get now.
+ * Decides whether a new report replaces a scheduled reminder. A reminder comes at half of the remaining time, so if
+ * each report replaced it, it would come later and later. It therefore stays until its remaining delay is less than
+ * this share of the delay that a new reminder would get.
  */
 const MIN_DELAY_SHARE = 0.75;
 /** Scheduled reminders are replaced if the end of a step has moved by at least this time, in ms. */
@@ -214,8 +218,8 @@ function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
       const reminders = planReminders({
         stepRemainingTime: endSec === undefined ? undefined : endSec - before,
         totalRemainingTime: undefined,
-        // The description of a step usually says what to do. That of a rest only says what has ended, so use "serve"
-        // instead.
+        // The description of a step usually says what to do. That of the resting time only says what has ended, so use
+        // "serve" instead.
         instruction: isRest ? i18n.t('components:thermometer.step.serve') : category.description,
       }).map((reminder) => ({ ...reminder, delayInSeconds: before + reminder.delayInSeconds }));
       planned.push({ ruleId, reminders });
@@ -292,7 +296,7 @@ export const scheduleNotificationFromSession = withErrorLogging(
       scheduledReminders.delete(id);
       throw error;
     }
-    // Cancel the reminders if the cook has ended meanwhile, or if the cloud can send its notifications again.
+    // Cancel the reminders if the cook has ended meanwhile, or if the cloud can send the cook's notifications again.
     if (!scheduledReminders.get(id)) return yield* call(cancelTriggerNotification, id);
     for (const reminder of needsNoReminder ? [] : [last, next]) {
       localNotificationHub.addNotification({ ...toKey(reminder), triggerTimeStamp: toTime(reminder) });

@@ -31,8 +31,8 @@ function predictStepDuration(
   if (!rule.condition?.internal_temp) return undefined;
   const lengths = [degrees !== undefined && pace !== undefined && degrees * pace, estimated_time];
   const known = lengths.filter((length) => typeof length === 'number');
-  // Take the shortest estimate, because a recipe may expect a hotter fire by then. An alert that is too early does no
-  // harm: the food can continue to cook.
+  // Take the shortest estimate. The food's current pace may be too slow, because a recipe may expect a hotter fire by
+  // then. An alert that is too early does no harm: the food can continue to cook.
   return known.length > 0 ? Math.max(0, Math.min(...known)) : undefined;
 }
 

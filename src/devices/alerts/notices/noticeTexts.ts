@@ -34,7 +34,6 @@ export function getProbeTitle(probe: ProbeRecord | undefined, hubName?: string):
   return details.length > 0 ? `${title} (${details.join(', ')})` : title;
 }
 
-/** Returns a probe's name as used in its hub's notifications. */
 export const probeTitleSelector = (
   state: RootState,
   props: Parameters<typeof probeHubNameSelector>[1],

@@ -5,8 +5,8 @@ import { Notification } from '@/platform/notifications/localChannel';
 const ID = 'signedOut';
 
 /**
- * Notifies a user who was signed out during a cook that this phone won't show its alerts. The notification is removed
- * when they open the app.
+ * If a user was signed out during a cook, notifies them that this phone won't show the cook's alerts. The notification
+ * is removed when they open the app.
  */
 export async function showSignedOutNotice(): Promise<void> {
   const t = i18n.bind('common', 'signedOut');

@@ -6,8 +6,8 @@ import type { GlobalErrorMessage, GlobalErrorRequest } from '@/state/globalError
 import { type AlertRow, getButtonActions } from './alertTable';
 
 /**
- * Returns the id of an alert. The id contains the probe and the recipe, because several of them may have the same
- * problem.
+ * Returns the id of an alert. The id contains the probe and the recipe, because several probes or recipes may have the
+ * same problem.
  */
 export const getMessageId = ({ code, deviceId = '', probeAddress, recipeId }: GlobalErrorRequest): string =>
   [code, deviceId, ...[probeAddress, recipeId].filter(Boolean)].join('_');

@@ -13,7 +13,10 @@ const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-1-HUB';
 
 export interface AlertRow {
-  /** Appliance whose picture for `icon` is used, if it has one. */
+  /**
+   * Appliance that the alert's picture shows. If there is no picture of this appliance for `icon`, the general picture
+   * for `icon` is used.
+   */
   device_used?: string;
   icon?: string;
   /** Labels for buttons that have none in the texts. */

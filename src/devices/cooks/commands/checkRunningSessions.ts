@@ -37,7 +37,6 @@ function* readSessions(deviceId: string): SagaGenerator<HubSession[]> {
 
 interface StartRequest {
   deviceId: string;
-  /** Id of the cook to start. */
   sessionId: string;
   probeAddress: string | undefined;
   requestId: RequestId;
@@ -46,8 +45,8 @@ interface StartRequest {
 }
 
 /**
- * Whether a cook no longer needs its probe. If the phone slept during the hub's alert, the cloud's measurements show
- * whether the alert was right.
+ * Whether a cook no longer needs its probe. If the phone slept during the hub's alert, it doesn't know whether the food
+ * got hot enough. The cloud's measurements then show whether the alert was right.
  */
 function* isProbeReleased(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
   if (!needsProbe(process)) return true;

@@ -7,8 +7,8 @@ import type { CookProcess } from '@/state/process/types';
 import { cancelCookAndWait } from './cancelCookAndWait';
 
 /**
- * Ends a cook of a recipe on this phone. The recipe continues and may start the cook again. Returns the error. If the
- * appliance has stopped heating (`isCold`), its answer doesn't matter, as it may stay offline forever.
+ * Ends a cook of a recipe on this phone. The recipe continues and may start the cook again. Returns the error, if any.
+ * Set `isCold` if the appliance has stopped heating. Its answer is then ignored, because it may stay offline forever.
  */
 export function* endCookOfRecipe(
   cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
@@ -22,7 +22,7 @@ export function* endCookOfRecipe(
   function* markAsEnded() {
     yield* updateProcess({ inSession: false });
     // Only recipe documents (`guidedCookingV2`) have to be informed of the end, so that they offer the step again. The
-    // appliance's next reports no longer count as the end of the cook.
+    // appliance's next reports don't do this, because the record already shows the cook as ended.
     if (!isDocumentRecord(process)) return;
     // Add `deviceId`: if the user has pressed the button twice, the record no longer contains it.
     yield* announceCookEnd({ sessionId, process: { ...process, deviceId, cancelledAt: Date.now() } });

@@ -8,7 +8,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /**
  * Returns a cook with all the alerts that it needs. Call this before every command that starts a cook. If the cook
- * would never end, it informs the user and throws.
+ * would never end, informs the user and throws.
  */
 export function* ensureCookAlerts(deviceId: string, cook: Fields): SagaGenerator<Fields> {
   const calling = addMissingAlerts(cook, {

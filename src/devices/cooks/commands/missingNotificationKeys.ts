@@ -12,8 +12,8 @@ import { clientIdSelector, notificationKeySelector } from '@/state/userClient/se
 import { runCommand } from './sessionCommands';
 
 /**
- * Errors that mean that the appliance hasn't responded. After any other error, the key is sent again, because the
- * appliance may only have been busy. The app gives up after `REFUSALS_LIMIT` such errors.
+ * Errors that mean that the appliance hasn't responded. After these, the app sends the key again until it succeeds.
+ * After `REFUSALS_LIMIT` other errors, it gives up: the appliance may have been busy once or twice, but not each time.
  */
 const timeoutErrors: readonly unknown[] = [APP_ERROR.REQUEST_TIMED_OUT, APP_ERROR.FAILED_TO_CONNECT];
 const REFUSALS_LIMIT = 3;

@@ -101,7 +101,7 @@ const MINIMUM_RUN_MS = 5000;
 
 /**
  * Calls `publishCook` for a cook that has begun although the appliance's answer was lost. Does nothing if the user
- * starts the cook again, because the new attempt does that.
+ * starts the cook again, because the new attempt publishes it.
  */
 function* publishLateCook(started: Started): SagaGenerator<void> {
   const { sessionId } = started;
@@ -143,7 +143,6 @@ function* send(identity: Identity, order: Order, payload: Fields): SagaGenerator
   }
 }
 
-/** Starts a cook on a hub, and measures how long that takes. */
 function* startOnHub(
   identity: Identity,
   place: Pick<Parameters<typeof checkRunningSessions>[0], 'probeAddress' | 'insteadOf'>,
@@ -186,8 +185,8 @@ export function* awaitCookerState(deviceId: string): SagaGenerator<void> {
 }
 
 /**
- * Runs a worker. If it fails, records its error as the outcome of the request, because views may wait for that although
- * the appliance has never received a command.
+ * Runs a worker. If it fails, records its error as the outcome of the request. Otherwise views would wait in vain for
+ * the outcome of a command that was never sent.
  */
 function* recordFailure<Result>(
   { deviceId, requestId }: StartCook,

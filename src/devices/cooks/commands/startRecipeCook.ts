@@ -57,8 +57,8 @@ function isRecipeOver(state: RootState, sessionId: string): boolean {
 }
 
 /**
- * Ends a cook whose recipe was ended before the appliance had reported the cook. The recipe couldn't end it, because it
- * didn't know of it yet.
+ * Ends a cook whose recipe was ended before the appliance had reported the cook. The recipe itself couldn't do this,
+ * because it didn't know yet that the cook had begun.
  */
 function* endIfRecipeOver(cook: OwnCook, failure: unknown): SagaGenerator<void> {
   const isOver = (state: RootState) => isRecipeOver(state, cook.sessionId);

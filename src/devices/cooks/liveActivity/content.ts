@@ -76,7 +76,10 @@ export const getActivityAttributes = orNothing(
 
 type Categories = readonly NotificationCategoryRecord[];
 
-/** Returns the step that an alert rule announces. Ovens send the category's name, hubs its number. */
+/**
+ * Returns the step that an alert rule announces. An oven's rule contains the name of the alert's category, a hub's rule
+ * its number.
+ */
 export function getRuleStep(
   rule: CookingStateNotification | undefined,
   remainingTime: number | undefined,
@@ -116,7 +119,6 @@ export const getThermometerContentState = orNothing(
   },
 );
 
-/** Returns the next step of an oven's cook. */
 function getNextStep(process: CookProcess, categories: Categories): LiveActivityStep | undefined {
   const {
     settings,

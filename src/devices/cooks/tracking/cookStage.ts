@@ -26,7 +26,7 @@ export interface StageOfCook {
   stage: CookStage;
   /** Outcome of a cook that is over. */
   outcome?: CookOutcome;
-  /** The appliance is alerting the user. It stops when they respond, or when the cook is ended. */
+  /** Whether the appliance is alerting the user. The alert stops when the user responds, or when the cook is ended. */
   isAlerting?: boolean;
 }
 
@@ -40,7 +40,6 @@ interface Cook {
   sessionId: SessionId | undefined;
 }
 
-/** Whether an appliance is cooking for someone else. */
 function isCookingForOthers(state: RootState, { deviceId, sessionId }: Cook): boolean {
   const { guidedId = String(sessionId) } = uniqueProcessSelector(state, { processId: sessionId }) ?? {};
   return isCookingSomethingElse(state, { deviceId, guidedId });
@@ -55,9 +54,9 @@ export function isAwaitingFirstReport(state: RootState, cook: Cook): boolean {
 }
 
 /**
- * Returns the stage of a cook that the appliance has accepted since its last report. That report is usually about an
- * earlier cook, so the new one counts as waiting. Only "begun" may be about the new cook, as its first report may come
- * before the response to the command.
+ * Returns the stage of a cook that the appliance has accepted, but not reported yet. `stage` comes from the appliance's
+ * last report, which is usually about an earlier cook, so the new cook counts as waiting. Only "begun" may be about the
+ * new cook, as its first report may come before the response to the command.
  */
 const getStageBeforeReport = (stage: StageOfCook | undefined): StageOfCook =>
   stage === begun ? begun : waiting;
@@ -89,8 +88,8 @@ function getOvenStage(state: RootState, cook: Cook): StageOfCook | undefined {
   if (!isBusy || appliance_session?.state === ERROR) return undefined;
   if (appliance_session?.state === COOKING && hasNoTimeLeft(session)) return { ...done, isAlerting: true };
   const stage = ovenStages[appliance_session?.state ?? ''] ?? waiting;
-  // If the phone was away when the oven ended the cook, the app first asks the cloud how hot the food got. Until then,
-  // the cook isn't over.
+  // If the phone was away when the oven ended the cook, the app first asks the cloud how hot the food got. The cook
+  // counts as running until the app has the answer.
   const isOutcomePending =
     !!session?.settings?.probe?.probe_address && session.state === SessionCookingState.COOKING;
   return isOutcomePending && stage === done ? begun : stage;

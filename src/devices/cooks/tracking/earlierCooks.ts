@@ -18,8 +18,8 @@ import { clientIdSelector } from '@/state/userClient/selectors';
 import { wasStartPressed } from './resolveEnd';
 
 /**
- * Whether a cook has begun. A cooker's cook has no record before that. An oven's cook also has one while the oven waits
- * for its Start button.
+ * Whether a cook with a record has begun. An oven's cook already has a record while the oven waits for its Start
+ * button. A cooker's cook gets its record only when it begins.
  */
 const hasBegun = ({ applianceSession }: CookProcess) =>
   !applianceSession || APPLIANCE_COOKING_STATE.includes(applianceSession.state ?? '');
@@ -54,8 +54,8 @@ const findUnseen = (state: RootState, { devices, prevDevices }: Report) =>
   });
 
 /**
- * Adds cooks to the history that began while the app was closed. That is possible because cookers and ovens begin only
- * when Start is pressed on them. Cooks that were sent since the app was opened are added by the worker that sent them,
+ * Adds cooks to the history that began while the app was closed: cookers and ovens begin a cook only when Start is
+ * pressed on them. If a cook was sent since the app was opened, the worker that sent it also adds it to the history,
  * unless an oven still waits for its Start button.
  */
 export function* recordEarlierCooks() {

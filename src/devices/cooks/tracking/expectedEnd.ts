@@ -22,8 +22,9 @@ function getExpectedOvenEnd(process: CookProcess): ExpectedEnd | undefined {
   const isPreparing = state === DELAY_START || state === PREHEAT;
   const leftSec = isPreparing ? stageSec + cookSec : Math.max(stageSec, cookSec);
   if (!isKnownTime(leftSec)) return undefined;
-  // For a recipe, the end is only an estimate while the user still has to do something for the food, because the next
-  // steps depend on it. A manual cook needs no such care: a user who finds the oven off also sees the food.
+  // If the user still has to do something for the food, the oven may end the cook early. For a recipe, the end is then
+  // only an estimate, because the next steps depend on the food. For a manual cook, this doesn't matter: a user who
+  // finds the oven off also sees the food.
   const waitsForUser = isRecipeCookOnThisPhone(process) && needsUser(process);
   return { at: timestamp + leftSec * 1000, isEstimate: !!settings?.probe?.probe_address || waitsForUser };
 }
@@ -36,7 +37,6 @@ const preparations: readonly (number | undefined)[] = [
   OPERATING_STATE.BUILD_PRESSURE,
 ];
 
-/** Returns a cooker's stage and the expected end of its cook. */
 export function getCookerStageReport(cook: CookState, now: number): CookerStageReport {
   const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
   const isPreparing = preparations.includes(operatingState);

@@ -255,7 +255,7 @@ interface ListOptions {
   limitMs?: number | undefined;
 }
 
-/** Removes the records of cooks that a hub no longer has. `cooks` are the ids of those that it has. */
+/** Removes the records of cooks that a hub no longer has. `cooks` contains the ids of the cooks that it still has. */
 const removeMissing = withErrorLogging(
   'saga removeSession error:',
   function* (

@@ -149,7 +149,10 @@ const handleStartProcess = withErrorLogging(
 
 type Report = Parameters<typeof markAbandonedCookDone>[0];
 
-/** Whether an oven's cook has ended since `known` was read. The record of a recipe stays after that. */
+/**
+ * Whether an oven's cook has ended since `known` was read. Checks the sessions in the cook's record, because the record
+ * itself stays if it belongs to a recipe.
+ */
 function* hasEnded(sessionId: SessionId, known: CookProcess): SagaGenerator<boolean> {
   const { cookingSessions } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   return !!known.cookingSessions && !cookingSessions;
@@ -166,7 +169,7 @@ function* resolveProbeEnd(
 ): SagaGenerator<Report | undefined> {
   const report = markAbandonedCookDone(original);
   if (!isMissedProbeEnd(report, known)) return markMisplacedProbeFailure(report, known);
-  // Ask the cloud how hot the food got. If nobody has measured that, the oven's report counts.
+  // Ask the cloud how hot the food got. If the cloud has no measurements, believe the oven that the food is done.
   const wasHot = yield* awaitCloudAnswer(wasEverHot(String(sessionId), { ...known, ...report }));
   return (yield* hasEnded(sessionId, known))
     ? undefined
@@ -197,7 +200,7 @@ const handleRemoveProcess = withErrorLogging(
       yield* put(actions.removeProcess({ sessionId }));
       return;
     }
-    // Clear the values of this cook. The recipe continues without the oven, and its next cook has its own.
+    // Clear the values of this cook. The recipe continues without the oven, and its next cook brings new values.
     const nothing = { cookingSessions: undefined, applianceSession: undefined, leftSec: undefined };
     const process = { ...nothing, timestamp: undefined };
     yield* put(actions.updateUniqueProcess({ sessionId, process }));
@@ -256,7 +259,8 @@ function* runInOrder(sessionId: SessionId, follow: () => SagaGenerator<void>) {
     if (before) yield* call(() => before);
     if (!(yield* hasEnded(sessionId, known))) yield* follow();
   } finally {
-    // End the turn here, not when the whole task ends. The task runs for as long as the cloud may still answer.
+    // Let the next report be handled now, not only when this task ends. The task runs for as long as the cloud may
+    // still answer.
     finish();
     if (runningHandlers.get(cook) === handling) runningHandlers.delete(cook);
   }

@@ -100,8 +100,9 @@ export function* awaitCloudAnswer(
 }
 
 /**
- * Whether a hub's alert was right that came while the phone slept, according to the cloud's measurements. The result is
- * stored, because the probe may be anywhere by now. Returns false if the phone has received all readings itself.
+ * Whether the alert that a hub sent while the phone slept was right, according to the cloud's measurements. The result
+ * is stored, because the probe may be somewhere else later. Returns false if the phone has received all readings
+ * itself.
  */
 export function* wasMissedAlertCorrect(sessionId: string): SagaGenerator<boolean> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });

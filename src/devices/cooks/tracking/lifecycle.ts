@@ -160,7 +160,6 @@ export function* startProcess({ payload }: ReturnType<typeof actions.startProces
   if (thermometerTypes.includes(model)) yield* recordHubCook(sessionId, process);
 }
 
-/** Removes the notifications that are shown for a cook, and the one that is scheduled for its next step. */
 async function clearNotificationsOf(sessionId: string) {
   const displayed = await notifications.getDisplayed();
   const ids = displayed.filter(({ data }) => data?.groupId === sessionId).map(({ id }) => id);

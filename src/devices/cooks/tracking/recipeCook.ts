@@ -161,8 +161,8 @@ function isStillNeeded(state: RootState, recipe: { recipeId: string }, outcome: 
 }
 
 /**
- * Waits until the recipe was ended. If that fails, for example offline, the recipe continues. A cook that this phone
- * has ended for it then counts as lost, too.
+ * Waits for the outcome of a request to end the recipe. If the request fails, for example offline, the recipe
+ * continues. Its cook, which this phone has already ended, then counts as lost.
  */
 function* handleFailedRecipeEnd(
   { recipeId }: { recipeId: string },

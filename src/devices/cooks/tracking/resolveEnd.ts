@@ -133,7 +133,7 @@ export function findSuccessor(state: RootState, cook: GoneCook): string | undefi
   return others.find((id) => !!probeAddress && processes[id]?.probe_address === probeAddress);
 }
 
-/** Whether Start was pressed on a cooker that was still waiting for that in its last report about the cook. */
+/** Whether someone has pressed Start on a cooker that was still waiting for this when it last reported the cook. */
 export function wasStartPressed(state: RootState, cook: GoneCook): boolean {
   const { operating_state, session_id, state_progress_percent } =
     deviceSelector(state, { deviceId: cook.process.deviceId })?.state ?? {};
@@ -190,8 +190,8 @@ export function resolveEnd(state: RootState, cook: GoneCook, now: number): CookO
   // If the cooker has forgotten its cook before the expected end, it had no power, whether or not the phone was
   // offline, too.
   if (isOfCooker && !isOver) return CookOutcome.Lost;
-  // Unclear if the cook was long: the food may have stood without heat for hours. But someone may also have stopped the
-  // cooker just after it began to keep the food warm. Its reports are the same in both cases.
+  // If the cook was long, its outcome is unclear. The food may have stood without heat for hours, or someone may have
+  // stopped the cooker just after it began to keep the food warm. The cooker's reports are the same in both cases.
   if (isOfCooker && end && end.at - (process.createdAt ?? end.at) > SAFE_MS) return CookOutcome.Unknown;
   return resolveEndDuringGap(
     { gap, end, earlyMs: getEarlyMs(process), isAwaited: isRecipeCookOnThisPhone(process) },

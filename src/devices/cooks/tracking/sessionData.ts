@@ -11,7 +11,9 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesInstructionsSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { GraphRequest, ProcessInstructions, SessionGraph } from '@/state/process/types';
 
-/** Loads what the cloud has about a cook: its graph, its history entry, and the preset that it was made from. */
+/**
+ * This file loads what the cloud has about a cook: its graph, its history entry, and the preset that it was made from.
+ */
 
 const CALCULATOR_LIMIT_MS = 30_000;
 

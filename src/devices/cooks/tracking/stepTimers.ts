@@ -29,8 +29,9 @@ export interface Transition {
 }
 
 /**
- * Returns the timer that follows the cooker: that of the last step that was sent to it. Searing has no end, so its
- * timer stays in the list until the section is over. An oven's timer doesn't count, because the oven rings by itself.
+ * Returns the timer that follows the cooker: the latest one, which belongs to the last step that was sent to the
+ * cooker. Earlier searing steps may also have a timer, because searing has no end. An oven's timer doesn't count,
+ * because the oven rings by itself.
  */
 export const findCookerTimer = (timers: readonly GuidedTimer[] = []): GuidedTimer | undefined =>
   timers.findLast(({ smart, isSilent }) => smart && !isSilent);
@@ -39,7 +40,6 @@ export const findCookerTimer = (timers: readonly GuidedTimer[] = []): GuidedTime
 const getFinishTime = (state: CookState): number =>
   (getReportTime(state) ?? 0) + (state.state_remaining_time ?? 0) * 1000;
 
-/** Makes a timer count down with the cooker. */
 const getRunningTimer = (state: CookState, now: number): Change => ({
   startTimestamp: now,
   endTimestamp: getFinishTime(state),

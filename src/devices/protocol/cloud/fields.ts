@@ -5,7 +5,6 @@ import type { Fields } from '../types';
 export const asFields = (value: unknown): Fields => (isRecord(value) ? value : {});
 export const asList = (value: unknown): Fields[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
-/** Returns the named fields that have a value. */
 export const pick = (source: Fields, names: readonly string[]): Fields =>
   omitUndefined(Object.fromEntries(names.map((name) => [name, source[name]])));
 

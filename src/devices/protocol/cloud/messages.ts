@@ -22,7 +22,6 @@ export interface CloudDeviceUpdate {
   status?: CloudCommandStatus;
   /** All cooks of a hub. */
   sessions?: HubSession[];
-  /** One cook of a hub. */
   session?: HubSession;
   /** An alert that is shown on every page. */
   globalError?: Fields;

@@ -18,7 +18,7 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
   const { share, isGone } = useLastSharedDevice(deviceId, sharedDeviceId);
-  // Close the drawer if the request was accepted. Cancelling it then would end the user's access.
+  // Close the drawer if the request was accepted. The drawer's Cancel button would then end the other user's access.
   useHideDialogWhen(isGone || share?.status === SharedDeviceStatus.Accepted);
   const logPress = useLogSharingClick(share);
   const error = t('error');

@@ -2,7 +2,6 @@ import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { SharedAccessModalBase } from './SharedAccessModalBase';
 
-/** Asks for confirmation before the owner withdraws an invitation. */
 export const RemoveInviteModal = (props: DialogProps['RemoveInviteModal']) => (
   <SharedAccessModalBase
     {...props}

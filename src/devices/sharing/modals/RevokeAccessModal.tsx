@@ -2,7 +2,6 @@ import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { SharedAccessModalBase } from './SharedAccessModalBase';
 
-/** Asks for confirmation before the owner revokes a user's access to an appliance. */
 export const RevokeAccessModal = (props: DialogProps['RevokeAccessModal']) => (
   <SharedAccessModalBase
     {...props}

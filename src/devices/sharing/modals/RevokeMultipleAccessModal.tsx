@@ -8,7 +8,6 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { RemovalQuestion } from './RemovalQuestion';
 
-/** Asks for confirmation before the owner revokes the access of several users at the same time. */
 export function RevokeMultipleAccessModal({
   sharedDeviceIds,
   email,

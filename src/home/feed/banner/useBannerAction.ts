@@ -43,7 +43,7 @@ export interface BannerButton {
   onPress: () => void;
 }
 
-/** Returns the text and the action of a banner's button. Undefined for a banner without one. */
+/** Returns the text and the action of a banner's button. Undefined if the banner has no button. */
 export function useBannerAction(
   banner: Banner | null | undefined,
   openVideo: OpenVideo,

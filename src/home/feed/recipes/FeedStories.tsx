@@ -20,7 +20,10 @@ const viewabilityConfig = { itemVisiblePercentThreshold: 90 };
 
 const getKey = (story: Story | null) => story?.story_id ?? '';
 
-/** Returns list properties that log each card the first time it is visible while the list isn't scrolling. */
+/**
+ * Returns properties for the list, which log the cards that the user has seen. Each card is logged once, and not while
+ * the list is scrolling.
+ */
 function useStoryImpressions() {
   const sight = useImmediateViewability<Story | null>();
   const { scrolling, scrollHandlers } = useScrollMonitor();
@@ -44,7 +47,6 @@ function useStoryImpressions() {
   return { ...sight, ...scrollHandlers, viewabilityConfig, onViewableItemsChanged };
 }
 
-/** Row of cards that open the stories. */
 export const FeedStories = memo(function FeedStories({ stories, order }: Props) {
   const { navigate } = useAppNavigation();
   const impressions = useStoryImpressions();

@@ -35,7 +35,6 @@ function useTrailerSource(url: string | undefined) {
   );
 }
 
-/** Row of the feed that plays a recipe's trailer. */
 export const FeedTrailer = memo(function FeedTrailer({ recipe: given, muted, onMute }: Props) {
   const id = given?.recipe_id ?? '';
   const options = { variables: { recipe_id: id }, freshness: 'known' } as const;

@@ -11,7 +11,7 @@ export interface TrailerVideoProps {
   paused: boolean;
   muted: boolean;
   onLoad: (load: VideoLoad) => void;
-  /** Must be the same function on every render. */
+  /** Must be the same function on every render: a new function would cause the report of a pause. */
   onPlaybackRateChange: (change: { playbackRate: number }) => void;
 }
 

@@ -51,7 +51,6 @@ interface HowtoProps {
   openVideo: OpenVideo;
 }
 
-/** Row of cards that open short cooking videos. */
 export const Howto = memo(function Howto({ title, data = [], shadowPadding = 0, openVideo }: HowtoProps) {
   const theme = useTheme();
   const inset = getPadding({ theme });

@@ -54,7 +54,9 @@ export function UpdateProfilePicture() {
   const images = useNoNullQuery(useGetProfileDefaultImagesQuery, { freshness: 'stored' });
   const failure = useQueryFailure(images);
   const current = useCurrentPicture();
-  /** Undefined until the user chooses. The current picture is then selected, even if it is still loading. */
+  /**
+   * The user's choice. While it is undefined, the current picture is selected, even if that picture is still loading.
+   */
   const [choice, setChoice] = useState<{ picture?: ProfileImage }>();
   const [isAllShown, setAllShown] = useState(false);
   const { photo, openGallery, openCamera } = useNewPhoto((picture) => setChoice({ picture }));

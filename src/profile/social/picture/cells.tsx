@@ -50,7 +50,6 @@ interface ImageSelectProps {
   onPress: () => void;
 }
 
-/** A picture that the user can select. */
 export function ImageSelect({ image, label, isSelected = false, onPress }: ImageSelectProps) {
   const styles = useStyles({ border: isSelected ? 'primary' : undefined });
   return (

@@ -50,7 +50,10 @@ export const Camera = memo(function Camera({
   const pickFromLibrary = useLibrary(onSetPicture, allowMultipleImages);
 
   const camera = useRef<CameraHandle>(null);
-  /** The camera that is currently taking a photo. If it is closed meanwhile, it may never respond. */
+  /**
+   * The camera that is taking a photo. This isn't just a flag, because a camera that was closed meanwhile may never
+   * respond, and must not block the next one.
+   */
   const busyCamera = useRef<CameraHandle>(null);
   async function takePhoto() {
     if (!isAllowed) return ask();

@@ -11,7 +11,6 @@ import { arrangeCookInfo, type CookInfo } from './cookInfo';
 /** Limits enlarged texts, because they must fit in the shared picture. */
 const textProps = { color: 'text', maxFontSizeMultiplier: 1.3 } as const;
 
-/** Information about the cook, shown over a photo. */
 export function CookOverlay({ info, onLogo }: { info: CookInfo; onLogo: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'sharePhoto' });
   const { t: tDevice } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });

@@ -29,7 +29,7 @@ interface SharePhotoProps {
   footerButtons: readonly ViewFooterItem[];
   /** Information about the cook. The user can show it on top of the photo. */
   cookInfo?: CookInfo;
-  /** Called at first and after each change, with whether the information about the cook is shown. */
+  /** Receives whether the information about the cook is shown, when the screen opens and after each change. */
   capturedImageCallback?: (isOverlayShown: boolean) => void;
 }
 

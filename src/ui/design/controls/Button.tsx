@@ -32,7 +32,6 @@ const LoadingFill = lazyView(() => import('./LoadingFill'));
 /** Margin on each side that enlarges the touch area of the smallest button to 44 points. */
 const MINI_HIT_SLOP = 4;
 
-/** A pill-shaped button. */
 export const Button = memo(function Button({
   children,
   variant,

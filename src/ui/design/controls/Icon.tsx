@@ -23,7 +23,6 @@ const drawingOf = (name: string): Drawing | undefined =>
 /** Whether some lines of the icon have the colour of the background. */
 export const isMultiColorIcon = (name: string): boolean => drawingOf(name)?.innerLine !== undefined;
 
-/** A vector icon in a colour of the theme. */
 export const Icon = memo(function Icon({
   name,
   size = 24,

@@ -7,7 +7,6 @@ interface Props {
   style: StyleProp<ViewStyle>;
 }
 
-/** Fills a button according to the progress of its action. */
 export default function LoadingFill({ percentage, style }: Props) {
   const width = useAnimatedStyle(() => ({ width: `${percentage.value}%` }));
   return <Animated.View style={[style, width]} />;

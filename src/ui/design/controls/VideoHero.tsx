@@ -10,7 +10,6 @@ const START_DELAY_MS = 500;
 const HEIGHT = 200;
 
 interface VideoHeroProps {
-  /** Address of the video. */
   videoSource: string;
 }
 

@@ -4,7 +4,8 @@ import type { TextInput } from 'react-native';
 type Handlers = Pick<ComponentProps<typeof TextInput>, 'onFocus' | 'onBlur'>;
 
 /**
- * Returns whether a text field has the focus, and handlers for the field. They also call the handlers of the caller.
+ * Returns whether a text field has the focus, and handlers for the field. These handlers also call the caller's
+ * `onFocus` and `onBlur`.
  */
 export function useFieldFocus({ onFocus, onBlur }: Handlers) {
   const [isFocused, setFocused] = useState(false);

@@ -12,8 +12,8 @@ export function useIsNew(durationMs: number, content?: unknown): boolean {
 }
 
 /**
- * Whether something that opened automatically is too new to have been read. The user may then press a control that was
- * there before.
+ * Whether something that opened automatically is too new to have been read. A press is then probably meant for a
+ * control that was there before.
  */
 export const useIsUnread = (isAutoOpened = true): boolean =>
   useIsNew(isAutoOpened ? ignorePressesMs.onAutoOpened : 0);

@@ -20,7 +20,6 @@ interface CheckBoxProps {
 
 const BOX_SIZE = 24;
 
-/** A square check box with its label. */
 export const CheckBox = memo(function CheckBox({
   value = false,
   onChange,

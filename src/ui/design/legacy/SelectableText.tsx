@@ -42,8 +42,8 @@ export const SelectableText = memo(function SelectableText({
   useEffect(() => {
     if (!isOpen) return;
     const stop = onBackButton(() => setOpenedBy(undefined), { layer });
-    // Keep listening until the current task has ended. The key press that closes the bubble arrives here only
-    // afterwards, and would close the drawer.
+    // Keep listening until the current task has ended. The listener receives the key press that has closed the bubble
+    // only after this clean-up. Without the listener, that key press would also close the drawer.
     return () => void setTimeout(stop);
   }, [isOpen, layer]);
 

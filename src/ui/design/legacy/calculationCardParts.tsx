@@ -13,7 +13,8 @@ import { DeprecatedIcon } from './DeprecatedIcon';
 import { useDeprecatedTheme } from './useDeprecatedTheme';
 
 /*
- * Properties for the parts of a saved cook's card. The placeholder `calculationCardRow` has the same size as this card.
+ * This file contains the parts of a saved cook's card. The placeholder `calculationCardRow` has the same size as this
+ * card.
  */
 
 interface PartProps {

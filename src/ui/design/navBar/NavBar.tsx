@@ -139,8 +139,8 @@ const useStyles = makeStyles(
       // Keep the buttons in the same place as in a bar with one line.
       minHeight: isStacked ? height : 0,
     } as const;
-    // Set the minimum width here and not on the side itself. Free space is added to the width of this content, which
-    // must be equal on both sides.
+    // Set the minimum width on the content, not on the side around it. The title is only centred if the content has the
+    // same width on both sides, because each side gets the same share of the free space.
     const part = { flexDirection: 'row', alignItems: 'center', minWidth: hasSides ? PLATE_SIZE : 0 } as const;
     return {
       bar: {

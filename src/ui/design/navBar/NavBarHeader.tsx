@@ -11,7 +11,6 @@ export type BarPart = ReactElement | NavBarButtonProps | readonly NavBarButtonPr
 
 const isList = (part: BarPart): part is readonly NavBarButtonProps[] => Array.isArray(part);
 
-/** Renders one side of the bar at the top of a screen. */
 export const NavBarHeader = memo(function NavBarHeader({ component }: { component?: BarPart }) {
   const styles = useStyles();
   if (!component) return null;

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { type LayoutName, type LayoutProps, layouts } from './layouts';
 import { SkeletonCanvas } from './SkeletonCanvas';
 
-/** Names of all placeholders. */
 export const LoaderVariantEnum = {
   Header1: 'header1',
   Header2: 'header2',

@@ -34,7 +34,6 @@ const olderDark = {
 };
 
 export type ColorName = keyof typeof olderDark | keyof typeof modes.dark;
-/** Colours of one theme, keyed by name. */
 export type ColorTable = Readonly<Record<ColorName, string>>;
 
 export const darkThemeColors: ColorTable = { ...olderDark, ...modes.dark };

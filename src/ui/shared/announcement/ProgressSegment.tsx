@@ -5,7 +5,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 interface Props {
   /** How much of the segment is full, from 0 to 100. */
   animatedSegmentWidth?: SharedValue<number>;
-  /** Whether the slide has already been shown. */
   viewed: boolean;
 }
 

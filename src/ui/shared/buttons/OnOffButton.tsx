@@ -13,7 +13,6 @@ interface OnOffButtonProps {
   onPress: () => void;
 }
 
-/** Shows whether a setting is on, and toggles it. */
 export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', onPress }: OnOffButtonProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
   const styles = useStyles({ isOn });

@@ -12,7 +12,6 @@ interface IconContentCardProps {
   textColor?: ColorName;
 }
 
-/** A note with an icon. */
 export const IconContentCard = memo(function IconContentCard({
   icon,
   content,

@@ -27,7 +27,7 @@ export interface LabelCardProps {
 const ICON_SIZE = 24;
 const ASPECT_RATIO = 1.46;
 
-/** A card with an icon that opens a topic. Put several of them into a `LabelCardRow`. */
+/** Card with an icon. A press opens the topic that it names. Put several cards into a `LabelCardRow`. */
 export const LabelCard = memo(function LabelCard({
   icon,
   iconColor = 'text',

@@ -20,7 +20,6 @@ interface TipsProps extends Omit<ComponentProps<typeof PressableOpacity>, 'child
   hasBorder?: boolean;
 }
 
-/** A tip with an icon, as wide as the page. */
 export const Tips = memo(function Tips({
   content,
   icon,

@@ -16,8 +16,8 @@ export interface PagingCarouselHandle {
   /** Returns the current page, or the target of a `scrollTo` that is still moving. */
   getCurrentIndex(): number;
   /**
-   * Scrolls to a page. Without an animation the user sees no movement. Use that if only the page's position in the list
-   * has changed.
+   * Scrolls to a page. Set `isAnimated` to false if only the page's position in the list has changed, so that the user
+   * sees no movement.
    */
   scrollTo(index: number, options?: { isAnimated?: boolean }): void;
 }

@@ -36,7 +36,6 @@ export interface CardProps {
   body?: string;
   /** Makes a regular card a radio button, and says whether it is selected. */
   isChosen?: boolean;
-  /** Opacity while the card is pressed. */
   activeOpacity?: number;
   onPress?: () => void;
 }

@@ -10,7 +10,6 @@ interface DeprecatedModalProps
   isOpen?: boolean;
   /** Whether the dialog opens automatically. It may then appear over a button that the user is about to press. */
   isAutoOpened?: boolean;
-  /** Called when the dialog has disappeared. */
   onModalHide?: () => void;
 }
 

@@ -10,10 +10,10 @@ const FIRST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 60_000;
 
 /**
- * Repeats a view's request if the last response is older than a minute, when the user returns to the screen or to the
- * app, or when the phone is online again. The view must send its first request itself.
- * If `load` returns a promise that rejects, it is called again: with growing pauses while the screen is visible, and at
- * once on the next return.
+ * Repeats a view's request when the user returns to the screen or to the app, or when the phone is online again. Does
+ * nothing if the last response is younger than a minute. The view must send its first request itself. If `load` returns
+ * a promise that rejects, `load` is called again: with growing pauses while the screen is visible, and at once on the
+ * next return.
  */
 export function useRefreshOnReturn(load: () => unknown, isEnabled = true): void {
   const screen = useContext(NavigationContext);

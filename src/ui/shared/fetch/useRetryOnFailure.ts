@@ -14,7 +14,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
 const FIRST_PAUSE_MS = 5000;
-/** Longest pause between two attempts, in ms. It isn't longer because the user is waiting. */
+/** Longest pause between two attempts, in ms. The pauses stop growing here, because the user is waiting. */
 const LONGEST_PAUSE_MS = 60_000;
 
 interface Request {

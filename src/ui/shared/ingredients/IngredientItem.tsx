@@ -44,7 +44,6 @@ interface IngredientItemProps {
   onPressScale?: () => void;
 }
 
-/** An ingredient of a recipe, as one row of a list. */
 export const IngredientItem = memo(function IngredientItem({
   variant = IngredientItemVariantEnum.BulletPoint,
   ingredient,

@@ -45,8 +45,8 @@ export function useMountedRowCount({ first, count, isMoving, getLowest }: Rows):
       stop();
     };
   }, [rows, canGrow, grow]);
-  // A user who scrolls quickly may reach the last rendered row. Then render more rows immediately: nothing moves there
-  // that this could interrupt.
+  // A user who scrolls quickly may reach the last rendered row, where the movement ends anyway. Render more rows
+  // immediately then.
   const reach = useStableCallback(() => {
     if (rows <= getLowest() + 2) setRows(Math.max(rows, Math.min(rows + 2, count, MAX_ROWS)));
   });

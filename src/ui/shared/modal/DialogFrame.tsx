@@ -11,7 +11,6 @@ import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
 import { useSwipeDown } from './useSwipeDown';
 
 interface Props extends Omit<DialogOptions, 'kind'> {
-  /** Set it to false to close the dialog. */
   isOpen: boolean;
   /** Whether the dialog opens automatically. It may then appear over a button that the user is about to press. */
   isAutoOpened?: boolean;
@@ -19,7 +18,6 @@ interface Props extends Omit<DialogOptions, 'kind'> {
   isCovered?: boolean;
   /** Called when the user closes the dialog. `onBackdropPress` and `onBackButtonPress` can replace it. */
   onClose: () => void;
-  /** Called when the dialog has disappeared. */
   onHidden?: () => void;
   children: ReactNode;
 }

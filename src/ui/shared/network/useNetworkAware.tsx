@@ -11,8 +11,9 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { NO_NETWORK_PICTURE, NoNetwork } from './NoNetwork';
 
 /**
- * Returns a screen that a notice covers, except its bar, while there is no internet connection. Put the content below
- * the bar into an `OnlineArea`. Call this function once, where the screen's module exports the screen:
+ * Returns the screen with a notice that covers it while there is no internet connection. Only the screen's bar stays
+ * visible. Put the content below the bar into an `OnlineArea`. Call this function once, where the screen's module
+ * exports the screen:
  * ```
  * // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
  * export const Favorites = useNetworkAware(FavoritesScreen);

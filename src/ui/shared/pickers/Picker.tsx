@@ -99,7 +99,9 @@ export const Picker = memo(function Picker({
   );
 });
 
-/** If a mouse wheel sends no event for this time (in ms), it counts as stopped. Its stop has no event of its own. */
+/**
+ * If a mouse wheel sends no event for this time (in ms), it counts as stopped, because browsers don't report its stop.
+ */
 const WHEEL_REST_MS = 120;
 
 function useMouseWheel({ roll, land }: Pick<ReturnType<typeof useWheel>, 'roll' | 'land'>) {

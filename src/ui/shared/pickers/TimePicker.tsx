@@ -51,7 +51,7 @@ export const TimePicker = memo(function TimePicker({
   }
   const { large, small } = shown;
   // Report each time only once, even if the parent passes a new `onChange`. Otherwise a parent that has just set
-  // another time would lose it.
+  // another time would get the old time back.
   const reportTime = useStableCallback((time: number) => onChange?.(time));
   // Use a layout effect, because a busy phone runs other effects late. By then the parent may have set another time.
   useLayoutEffect(() => reportTime(large * 60 + small), [large, small, reportTime]);

@@ -1,7 +1,6 @@
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
-/** Placeholder of a whole page. */
 export function PageSpinner() {
   const { surfaceAccent } = useTheme().colors;
   return <Spinner size="large" color={surfaceAccent} style={fill} />;

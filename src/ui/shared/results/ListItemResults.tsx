@@ -22,7 +22,6 @@ interface ListItemResultsProps extends IconCardProps {
   rightIconLabel?: string;
 }
 
-/** One result of a search. */
 export const ListItemResults = memo(function ListItemResults({
   title,
   subtitle,

@@ -19,7 +19,6 @@ export interface ViewWrapperProps {
   title?: ScreenTitleRecord;
   children?: ReactNode;
   hasPaddingForChildren?: boolean;
-  /** Buttons at the bottom of the screen. */
   footer?: readonly ViewFooterItem[];
   error?: string;
   /** Confirmation that replaces the error. */

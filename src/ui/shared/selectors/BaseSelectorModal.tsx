@@ -42,7 +42,6 @@ interface Props extends SelectorFrame {
   children: ReactNode;
 }
 
-/** Frame of the dialogs in which the user types a value. */
 export function BaseSelectorModal({
   title = '',
   titleColor = 'textPrimary',

@@ -22,7 +22,6 @@ export const minutesConverter: ValueConverter = {
 
 export const trimDigits = (digits: string): string => digits.replace(/^0+/, '');
 
-/** Adds a digit unless the maximum length is reached. */
 export function appendDigit(digits: string, digit: string, maxDigits: number): string {
   const trimmed = trimDigits(digits);
   return trimmed.length >= maxDigits ? trimmed : trimmed + digit;

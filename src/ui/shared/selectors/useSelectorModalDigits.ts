@@ -78,7 +78,6 @@ export function useSelectorModalDigits({
     },
     handleBackspace: () => setEntry(type(hasEdited ? removeLastDigit(digits) : '', stored)),
     handleReset: () => setEntry({ ...empty, stored }),
-    /** Starts again with another initial or suggested value. */
     reinitialize: (next: Start) => setEntry(begin(next)),
   };
 }

@@ -9,8 +9,8 @@ interface Props {
 }
 
 /**
- * Gesture of the area around the slider. It may run together with the slider's own gesture. Needed in browsers: they
- * skip the movement in which the finger leaves the thumb, so after a quick start the area's gesture begins first.
+ * Gesture of the area around the slider. The slider lets its own gesture run together with this one. Otherwise, after a
+ * quick start, browsers would begin the area's gesture first, and the thumb wouldn't move.
  */
 export const SliderAreaContext = createContext<PanGesture | undefined>(undefined);
 

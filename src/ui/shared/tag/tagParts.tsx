@@ -26,7 +26,6 @@ const contentColors: Partial<Record<ColorName, ColorName>> = {
   bgContent: 'lowEmphasis',
 };
 
-/** Returns the colour of the text and the icon. */
 const getContentColor = ({ variant, color }: TagLook): ColorName =>
   variant === 'outlined' ? color : (contentColors[color] ?? 'bgMain');
 

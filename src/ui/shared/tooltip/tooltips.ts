@@ -10,7 +10,7 @@ export interface TooltipDetails {
   timeout?: number;
   /** Delay in seconds before a due hint appears. */
   delay?: number;
-  /** Whether a saga decides if the hint is shown, each time the view at which the hint points becomes visible. */
+  /** If true, a saga decides whether to show the hint, each time the view at which the hint points becomes visible. */
   triggerOnFocus?: boolean;
 }
 

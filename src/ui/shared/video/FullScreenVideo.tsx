@@ -14,7 +14,6 @@ import { useResumedStream } from './useResumedStream';
 import useVideoAnalytics, { PlaybackRateEnum } from './useVideoAnalytics';
 
 export interface FullScreenVideoProps {
-  /** Set it to true to open the video. */
   isOpen?: boolean;
   source?: VideoAddress | null;
   /** Called when the user has left the video. The parent must then set `isOpen` to false. */

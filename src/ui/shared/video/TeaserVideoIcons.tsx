@@ -16,7 +16,6 @@ import { PressAnimation } from '@/ui/shared/PressAnimation';
 export interface TeaserVideoIconsProps {
   liked?: boolean;
   onLikeUnlikeRecipe?: () => void;
-  /** Number of likes. */
   likedAmount?: number;
   onSharePress?: () => void;
   muted?: boolean;

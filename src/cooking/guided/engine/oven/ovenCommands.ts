@@ -99,8 +99,8 @@ function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
 }
 
 /**
- * Whether the oven cooks the food during this step. If so, the step isn't over when the oven starts. A step can become
- * such a step if the user jumps to it, or if the earlier cook was lost.
+ * Whether the oven cooks the food during this step. If so, the step isn't over when the oven starts. Any step with an
+ * oven's timer counts, so also one that the user has jumped to, or whose earlier cook was lost.
  */
 export function* isCookingDuringStep(step: ForRecipe & { index: number }): SagaGenerator<boolean> {
   const timer = yield* select(activeStepActionTimerSelector, step);

@@ -36,8 +36,8 @@ interface OvenTime {
   /** Remaining time of the cook, in seconds. */
   cookingTime: number;
   /**
-   * Seconds that the next timed step had cooked before an interruption. Negative if the user had added more time than
-   * that.
+   * Seconds of the next timed step that the oven had cooked before an interruption. Negative if the user had added more
+   * time than the oven had cooked.
    */
   spentSec: number;
 }
@@ -55,7 +55,7 @@ export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): O
   const done = accumulatedCookingTimeSelector(state, { ...functionProps, before: index }) ?? 0;
   const left = whole > done ? whole - done : whole;
   const { functionId, leftSec = left, index: endedAt } = endedCookSelector(state, { recipeId }) ?? {};
-  // If the user has jumped ahead since the interruption, less time is needed.
+  // Time that was left when the cook was interrupted. If the user has jumped ahead since then, less time may be needed.
   const rest = endedAt === index ? leftSec : Math.min(left, leftSec);
   const cookingTime = functionId === cookingFuncId ? rest : left;
   return { cookingTime, spentSec: left - cookingTime };

@@ -36,8 +36,8 @@ export function* recordOvenCooks(): SagaGenerator<void> {
   );
   yield* takeEvery(isBaking, function* ({ payload: { sessionId } }) {
     const cook = yield* select(findUnrecordedCook, sessionId);
-    // The history may already have the entry: the app may have been closed after it added the entry, but before it
-    // stored `isInHistory`.
+    // Set `isRepeated`, because the history may already have the entry: the app may have been closed after it added the
+    // entry, but before it stored `isInHistory`.
     if (cook) yield* postHistory({ ...cook, isRepeated: true });
   });
 }

@@ -256,7 +256,8 @@ function isFoodInserted(state: RootState, step: ForStep): boolean {
   const { applianceSession, cookingSessions, timestamp = 0 } = process ?? {};
   const { state_elapsed_time: elapsedSec = 0 } = cookingSessions?.[0] ?? {};
   const cook = stepCookSelector(state, step);
-  // Check the oven's own state, too: with its door open, the oven may still be heating up.
+  // Check the oven's own state, too: while its door is open, the step counts as cooking, but the oven may still have to
+  // heat up.
   const isCooking =
     cook === StepCookState.Cooking && applianceSession?.state === ApplianceSessionState.COOKING;
   return (isCooking || cook === StepCookState.Done) && timestamp - elapsedSec * 1000 > lastMarkedComplete;

@@ -10,7 +10,7 @@ interface ForRecipe {
   recipeId: string;
 }
 
-/** Whether the recipe's oven has another cook. Ovens accept only one cook at a time. */
+/** Whether the recipe's oven is cooking something else. Ovens accept only one cook at a time. */
 export const hasOtherCookSelector = (state: RootState, props: ForRecipe): boolean =>
   isCookingSomethingElse(state, {
     deviceId: currentDeviceIdSelector(state, props),

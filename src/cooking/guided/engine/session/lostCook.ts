@@ -175,7 +175,9 @@ function hasNewlyAborted(state: RootState, { sessionId, process }: Report): bool
   );
 }
 
-/** Lets recipes continue after their appliance has lost a cook. */
+/**
+ * Stores how the cook of a recipe has ended, and lets the user continue the recipe if the appliance has lost its cook.
+ */
 export function* lostCookSaga() {
   yield* takeEvery(processActionCreators.reportCookEnded, ({ payload }) => storeCookOutcome(payload));
   yield* takeEvery(

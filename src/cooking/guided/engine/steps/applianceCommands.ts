@@ -50,7 +50,7 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
 
 const createPauseWorker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
-    // Don't pause other users' cooks. Resuming them is allowed, since an alert offers that.
+    // Don't pause other users' cooks. Resuming them is allowed, because an alert offers to resume a paused cook.
     if (command === 'pause') {
       yield* awaitCookerReport(deviceId);
       if ((yield* select(getCookOwner, { deviceId })) === 'others') throw new GuidedCookingError(failure);

@@ -95,7 +95,7 @@ export function toStepCook(
   }
 }
 
-/** Whether food goes into the recipe's oven only when that is hot. */
+/** Whether the recipe preheats the oven before the food goes in. */
 function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
   const functionId = ovenFunctionIdSelector(state, recipe);
   const conditions = recipeSectionsSelector(state, recipe)?.flatMap(

@@ -76,7 +76,7 @@ const choices: readonly string[] = [COMMANDS.RECORD_PROBE_DATA, COMMANDS.SET_DON
 export function hasStepEffectSelector(state: RootState, step: Step): boolean {
   const [own, next] = recipeStepsSelector(state, step)?.slice(step.index) ?? [];
   if (own?.actions?.some(({ command }) => !choices.includes(command))) return true;
-  // If this step asks for the doneness, the press doesn't lead to the next step yet.
+  // The press starts the next step's cook, unless this step first asks for the doneness.
   if (next && startsCook(next) && !isSetDonenessStepSelector(state, step)) return true;
   if (activeStepActionTimerSelector(state, step)) return true;
   const cook = currentCookSelector(state, step);

@@ -22,7 +22,7 @@ const unattended: readonly string[] = [STEAM, SLOW, FERMENT];
 export const isApplianceStart = ({ command }: GuidedStepAction) =>
   startTypes.includes(getCommandObjTypes(command));
 export const isTimed = ({ properties }: GuidedStepAction) => properties?.timer_nr !== undefined;
-/** The food's resting time also counts as a timer, although it is a command for the hub. */
+/** Whether an action starts a timer. The food's resting time counts too, although it is a command for the hub. */
 export const isTimer = (action: GuidedStepAction) => action.command === REST || isTimed(action);
 
 interface Step {

@@ -76,7 +76,8 @@ export const startSession = served(requests.startSession, function* ({ deviceId,
   };
   const error = yield* startRecipeCook({ deviceId, sessionId: guidedId, data });
   if (error) throw error;
-  // Store this after the hub's response: the hub may lose power before it reports the cook.
+  // Store this as soon as the hub has responded. Don't wait for its first report, because it may lose power before
+  // that.
   const process = { deviceId, inSession: true, terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
   yield* clearInterruptedCook(guidedId, deviceId);
@@ -142,8 +143,8 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   // when the food was done, switched the hub off, or jumped here.
   const cook = { processId: guidedId };
   const isWatched = yield* select(processInSessionSelector, cook);
-  // Whether the hub has already sent its alert for the food. Before that, the alert for the end of the resting time
-  // would replace it.
+  // Whether the hub has already sent its alert for the food. If not, the alert at the end of the resting time would
+  // replace that alert.
   const isFoodAlerted = yield* select(isFoodAlertedSelector, cook);
   if (isWatched && isFoodAlerted && (yield* select(isRecipeConnectedSelector, { guidedId }))) {
     yield* startRestOnHub({ deviceId, guidedId }, translationKey);

@@ -102,8 +102,8 @@ const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId
   yield* delay(CHOICE_SHOWN_MS);
   if (!recipe) return;
   const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
-  // The history may already have this cook. Users choose again after a refused step, or if the app was closed before it
-  // had stored their choice.
+  // Set `isRepeated`, because the history may already have this cook. Users choose again after a refused step, or if
+  // the app was closed before it had stored their choice.
   yield* postHistory({
     recipe,
     deviceId,

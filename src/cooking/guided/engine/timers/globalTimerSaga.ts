@@ -63,7 +63,8 @@ function* moveReminders() {
 
 /** Manages the timers of guided recipes. */
 export function* globalTimerSaga() {
-  // When a user signs in again, their timers are still stored, but the notifications are gone.
+  // Also reschedule the notifications after a sign-in: the user's timers are still stored, but their notifications are
+  // gone.
   yield* takeEvery([clockChanged, authActionCreators.signInSuccess], moveReminders);
   yield* fork(offlineReminderSaga);
   yield* serveEvery(createTimer);

@@ -27,7 +27,7 @@ const rewriteReminders = withErrorLogging('rewriteReminders error:', function* (
     if (isLost) offlineTimerIds.add(timerId);
     else offlineTimerIds.delete(timerId);
     const duration = (getReminderTime(timer) ?? 0) - Date.now();
-    // Notifications that have already been shown stay as they are.
+    // Rewrite only notifications that haven't been shown yet.
     if (duration > 0) yield* registerTimerNotification({ guidedId, timerId, duration });
   }
 });

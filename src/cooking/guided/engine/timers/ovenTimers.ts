@@ -38,7 +38,7 @@ function* readStep({ recipeId }: ForRecipe) {
     guidedId,
     index,
     isCookingTimerStep: yield* select(isCookingTimerStepSelector, step),
-    /** The next step's timer starts when this step ends. */
+    /** Whether the next step's timer starts when this step ends. */
     isNextAutoStart: yield* select(isNextTimerAutoStartSelector, step),
     own: yield* select(timerFromGuidedSessionSelector, step),
   };
@@ -64,7 +64,10 @@ function* readOvenTime({ recipeId, index }: ForStep): SagaGenerator<number> {
   return ((yield* isOvenTimingStep({ guidedId, index })) ?? left > SYNC_TOLERANCE_SEC) ? left : 0;
 }
 
-/** Creates and starts a step's timer. `isReady`: the oven hasn't begun to cook, so the timer is paused at first. */
+/**
+ * Creates and starts a step's timer. With `isReady`, the oven has received the cook but hasn't begun it, so the timer
+ * is paused at first.
+ */
 function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenerator<void> {
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const ovenAction = yield* select(cookingTimerStepActionSelector, { recipeId, index });
@@ -102,12 +105,12 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
 }
 
 /**
- * Starts the current step's oven time, unless it began when the previous step ended. `isReady`: the oven has just
- * received the cook, and the time runs once it cooks.
+ * Starts the timer of the current step if the oven counts its time, unless the timer started when the previous step
+ * ended. With `isReady`, the oven has just received the cook, and the timer runs once the oven cooks.
  */
 export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
   const { index, isCookingTimerStep, own } = yield* readStep({ recipeId });
-  // After an interruption, the timer is created again with the remaining time.
+  // Whether to create the timer. After an interruption, it is created again with the remaining time.
   const isTimerNeeded = !own || (isReady && !own.timerFinished);
   if (isCookingTimerStep && isTimerNeeded) yield* createTimer({ recipeId, index }, isReady);
 }

@@ -183,7 +183,8 @@ const toggleOptionalTimer = served(requests.toggleOptionalTimer, function* (payl
   }
   const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0, timerFinished } = timer;
   const now = Date.now();
-  // Whether the timer has already ended. Switching the pan's heat off and on toggles the timer even then.
+  // Whether the timer has already ended, so that it can't be paused or resumed. The switch for the pan's heat requests
+  // this even then.
   const isOver = timerFinished || (!pause && endTimestamp <= now);
   if (isOver || (payload.forceResume !== undefined && payload.forceResume !== pause)) {
     throw new GuidedCookingError({

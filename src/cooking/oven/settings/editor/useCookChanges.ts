@@ -74,8 +74,8 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
     if (!isChecked) return;
     const aligned = probe && getAligned(probe);
     if (aligned) changeCook({ probe: aligned });
-    // The transition temperature must be below the removal temperature. Otherwise the food would be done before the
-    // second cooking function begins.
+    // Set the transition temperature if it is missing, or isn't below the removal temperature. Otherwise the food would
+    // be done before the second cooking function begins.
     if (first && second && target && removal && !(transition && transition < removal)) {
       const usual = target - FIRST_FUNCTION_OFFSET;
       changeMethod(first.method_id, {

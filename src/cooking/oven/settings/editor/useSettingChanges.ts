@@ -38,7 +38,7 @@ const LOCK_TOAST_MS = 3000;
 
 /**
  * Returns functions that close a drawer together with the editor. A drawer for one cooking function also closes when
- * that function is removed or over: a longer time would no longer affect the food.
+ * that cooking function is over or was removed, because the user's choice would no longer affect the food.
  */
 function useOwnDialogs({ cookSettings, isRunning, activeCookIndex }: Options) {
   const [methodId, setMethodId] = useState<string>();

@@ -1,6 +1,6 @@
 import { Easing } from 'react-native-reanimated';
 
-/** All lengths are in points. */
+/** In points, like the other lengths. */
 export const DOT_SIZE = 12;
 /** How far the finger has to move to change the step. */
 export const SWIPE_THRESHOLD = 50;

@@ -41,7 +41,7 @@ export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidt
     if (height <= 0) return;
     setHeights((known) => (known[index] === height ? known : Object.assign([...known], { [index]: height })));
   };
-  // Until all steps are measured, the height of the card depends on its content.
+  // Whether all steps are measured. Until then, the height of the card depends on its content.
   const isMeasured = Array.from({ length: stepCount }, (_, index) => heights[index]).every(Boolean);
   const height = heights[currentStep] ?? 0;
 

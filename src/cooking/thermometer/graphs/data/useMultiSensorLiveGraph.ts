@@ -123,7 +123,6 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   useEffect(() => {
     if (!isFocused) return undefined;
     if (!isFinished) return whenIdle(request);
-    // At the end of the cook, don't wait until the app is idle: the export needs the whole cook.
     request();
     return undefined;
   }, [sessionId, isFocused, isFinished]);

@@ -64,7 +64,6 @@ export const LineGraph = memo(function LineGraph({
 }: LineGraphProps) {
   const { colors } = useTheme();
   const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
-  // Large texts need more room around the lines.
   const growth = useTextGrowth();
   const { plot, onLayout } = usePlot({
     graphPoints,

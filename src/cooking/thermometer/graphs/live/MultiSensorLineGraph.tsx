@@ -53,7 +53,6 @@ interface Props {
 export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Props) {
   const { graphPoints, range, targetTemperature, showTargetLine, tempUnit, isFinished, forwardRef } = props;
   const { colors } = useTheme();
-  // Large texts need more room around the lines.
   const growth = useTextGrowth();
   const horizontalPadding = HORIZONTAL_PADDING * growth;
   const verticalPadding = VERTICAL_PADDING * growth;

@@ -12,7 +12,7 @@ const FADE_MS = 150;
 const BOX_WIDTH = 80;
 
 interface Props {
-  /** Receives the text. */
+  /** Handle with which the graph sets the text. */
   ref: Ref<Pick<GraphTextHandle, 'timeTextOnChange'>>;
   scrub: Scrub;
   canvasWidth: number;

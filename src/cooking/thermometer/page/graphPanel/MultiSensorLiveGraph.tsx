@@ -241,7 +241,7 @@ function TemperatureDisplay({
     );
   }
   const { internal: _, ambient, ...sensorData } = shown;
-  // The panel of a running cook is translucent, so its colour mixes with the page's.
+  // Colour behind the probe's picture. The panel of a running cook is translucent, so its colour mixes with the page's.
   const behind = isFinished
     ? colors.surfacePrimaryCard
     : mixColors(props.gradientBaseColor, colors.surfaceLoading, isLight ? 0.4 : 0.2);

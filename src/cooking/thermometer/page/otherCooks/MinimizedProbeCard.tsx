@@ -94,7 +94,6 @@ const useStyles = makeStyles(({ colors, spacing }, { appearance, growth }: Style
   const { background, border, borderWidth } = cardStyles[appearance];
   return {
     card: {
-      // The width grows with the text size.
       width: WIDTH * growth,
       minHeight: HEIGHT,
       justifyContent: 'center',

@@ -26,8 +26,8 @@ export function useCookSettings(cook: LiveCook) {
   const isRemovalBeingSet = pendingChange?.removeTemp !== undefined && pendingChange.targetTemp === undefined;
 
   function change(next: HubCookChange) {
-    // After the end only a new target is sent, because the food then goes back to the heat. The other settings belong
-    // to past alerts.
+    // After the end, send only a new target, because the food then goes back to the heat. The other settings belong to
+    // past alerts.
     if (!isFinished || 'targetTemp' in next) changeHubCook({ deviceId, sessionId, change: next });
   }
   return {

@@ -138,7 +138,8 @@ export function* getNewRemovalTemp(
 
 export interface KnownTarget {
   /**
-   * Target that the hub has, as far as it has reported it. The cook's record already shows the one that the user wants.
+   * The cook's target temperature according to the hub. The cook's record already shows the temperature that the user
+   * wants.
    */
   target: number | undefined;
 }
@@ -188,8 +189,8 @@ function* changeTarget(
     targetResult: sendTarget(cook, targetTemp, target),
   });
   if (owedRemoval?.afterId && alertOutcome === 'refused') {
-    // The hub's current rule should have become the next alert, but has fired just before, for example because the rest
-    // is over. So the next alert has to follow this rule.
+    // The hub's current rule should have become the next alert, but has fired just before, for example because the
+    // resting time is over. So the next alert has to follow this rule.
     const afterId = findRemovalAlert(yield* getCookProcess(cook))?.notification_id;
     yield* record(cook, { owedRemoval: { ...owedRemoval, afterId } });
   }
@@ -226,9 +227,9 @@ function* changeRest(cook: HubCook, restSec: number): SagaGenerator<CommandOutco
     const row = { notification_category: Category.REST_TIME_COMPLETE, value: restSec };
     outcome = yield* addRules(cook, [...(yield* createRules(cook, [row])), makeClosingRule()]);
   }
-  // Delete the closing timer if it comes before the rest. That timer ends the cook, and the hub would wait for it
-  // before the rest. Delete it last: without any closing timer, the cook would count as complete after its last alert.
-  // If this fails, the next change tries again.
+  // Delete a closing timer that comes before the resting time. The hub would wait for this timer first, and then end
+  // the cook. Delete it last: without any closing timer, the cook would count as complete after its last alert. If this
+  // fails, the next change tries again.
   const early = findClosingRule(rest ? rules.slice(0, rules.indexOf(rest)) : rules);
   return outcome === 'done' && early ? yield* removeRules(cook, [early]) : outcome;
 }
@@ -256,7 +257,6 @@ function* changeAir(cook: HubCook, rise: number, drop: number): SagaGenerator<Co
   return added.length > 0 ? yield* addRules(cook, yield* createRules(cook, added), 'session') : 'done';
 }
 
-/** Sends a change of a running cook to its hub. Returns the outcome. */
 export function* sendCookChange(
   cook: HubCook,
   known: KnownTarget,

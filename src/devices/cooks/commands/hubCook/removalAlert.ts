@@ -161,8 +161,8 @@ function* resendRemovalAlert(
 ): SagaGenerator<CommandOutcome> {
   const [removal, ...following] = withNewIds(call);
   if (!removal) return 'refused';
-  // Leave out the condition of a first alert that the food must be put on the heat, because the food may be there
-  // already. Only add it if the next food is still to come.
+  // Leave out the start condition that a first alert has: that the food is put on the heat. The food may already be
+  // there. Add the condition only if the next food is still to come.
   const { trigger_start: _, ...again } = removal;
   const start = isAwaitingNextFood(yield* getCookProcess(cook)) && { trigger_start: TRIGGER_START_ON_HEAT };
   const newCondition = temperature && { condition: { internal_temp: { gte: temperature } } };
@@ -203,8 +203,8 @@ const listCategories = (rules: readonly CookingStateNotification[]) =>
   rules.map(({ notification_category }) => notification_category).join();
 
 /**
- * Sends the rules again that follow the removal alert, such as the rest. One of them has become the next alert, so some
- * are missing.
+ * Sends the rules that follow the removal alert again, such as the resting time. One of them has become the next alert,
+ * so some are missing.
  */
 function* sendFollowingRules(
   cook: HubCook,
@@ -251,8 +251,8 @@ export function* repeatFalseAlerts(cook: HubCook): SagaGenerator<CommandOutcome>
 }
 
 /**
- * Changes the temperature of the removal alert, in °F. If the alert has already fired, the hub repeats it when the
- * temperature is higher or the food `isBackOnHeat` to the heat.
+ * Changes the temperature of the removal alert, in °F. If the alert has already fired, the hub repeats it in two cases:
+ * the new temperature is higher, or the food goes back to the heat (`isBackOnHeat`).
  */
 export function* changeRemovalAlert(
   cook: HubCook,

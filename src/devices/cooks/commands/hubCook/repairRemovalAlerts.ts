@@ -69,7 +69,7 @@ function findWrongRemovalAlert(state: RootState, sessionId: string) {
     target &&
     removal &&
     !hasPassedAlert(process, rule) &&
-    // Ignore cooks of recipes, which may have such an alert on purpose.
+    // Ignore cooks of recipes, which may have an alert above the target on purpose.
     type !== COOKING_CATEGORY.GUIDED_COOKING &&
     thermometerTypes.includes(model_number) &&
     canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }));
@@ -78,10 +78,10 @@ function findWrongRemovalAlert(state: RootState, sessionId: string) {
 }
 
 /**
- * Returns the hub of a cook if it has to repeat a false alert, because its probe is in the food now. `isHot` means that
- * the probe still has to cool down.
- * If the probe is still in the previous food, returns undefined and the correction waits. The exception is a hub that
- * is about to close the cook: it has to know at once that the next food is still to come.
+ * Returns the hub of a cook if it has to repeat a false alert, which fired while the probe wasn't in the food. `isHot`
+ * means that the probe has to cool down first. While the probe is still in the previous food, returns undefined, so
+ * that the correction waits. There is one exception: a hub that is about to close the cook must know at once that the
+ * next food is still to come.
  */
 function findFalseAlertToRepeat(state: RootState, sessionId: string) {
   const process = uniqueProcessSelector(state, { processId: sessionId });

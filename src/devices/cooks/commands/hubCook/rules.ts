@@ -185,7 +185,8 @@ export function* addRules(
       if (outcome !== 'done') return outcome;
       yield* backgroundDelay(REPORT_LIMIT_MS);
       if (yield* select(isFirstRulePending)) return 'unknown';
-      // Add the rules to the record, even without a report. It may have come while the phone was in the background.
+      // Add the rules to the record, even if no report has shown them. The report may have come while the phone was in
+      // the background.
       const known = (yield* getRules(cook, kind)).filter(
         ({ notification_id }) => !ids.includes(notification_id),
       );

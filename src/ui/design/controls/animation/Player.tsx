@@ -14,7 +14,7 @@ export default function Player({
 }: PlayerProps) {
   const view = useRef<LottieView>(null);
   const isStill = stillFrame !== undefined;
-  // Keep the first value, because the animation restarts on phones when this property changes.
+  // Keep the first value: on phones, the animation restarts when `autoPlay` changes.
   const [startsAtOnce] = useState(!isPaused && !isStill);
 
   const wasPaused = useRef(isPaused);

@@ -11,8 +11,8 @@ interface Props {
   /** Whether the dialog is open and no other dialog is above it. */
   isOnTop: boolean;
   /**
-   * Called when the user presses the phone's back button. If the dialog has no sheet that handles them, also called for
-   * the Escape key and the screen readers' escape gesture.
+   * Called when the user presses the phone's back button. Also called for the Escape key and the screen readers' escape
+   * gesture, unless the dialog has a sheet that handles them.
    */
   onBack: () => void;
   /** Whether the dialog opened automatically, not because of a press. */

@@ -11,7 +11,6 @@ export interface ListCardIconProps {
   imageShouldAnimate?: boolean;
 }
 
-/** The icon or small picture before the texts of a list card. */
 export const ListCardIconComponent = memo(function ListCardIconComponent({
   icon,
   image,

@@ -30,7 +30,6 @@ export interface ListCardLeftProps extends ListCardIconProps {
   box?: Pick<PressableBoxProps, 'onPress' | 'hasControls'>;
 }
 
-/** The icon and the texts of a list card. */
 export const ListCardLeft = memo(function ListCardLeft({
   title,
   subtitle,

@@ -16,7 +16,6 @@ export interface ListCardRightProps {
   rightIconLabel?: string;
 }
 
-/** The icons at the end of a list card. */
 export const ListCardRight = memo(function ListCardRight({
   rightIcon,
   rightIconSecondary,

@@ -28,7 +28,6 @@ const TRACK_HEIGHT = 4;
 /** How far an arrow key or a screen reader's gesture moves the video. */
 const STEP_SECONDS = 5;
 
-/** Shows the position of a video. The user can drag it to another position. */
 export function Seekbar({
   durationValue,
   currentTimeValue,

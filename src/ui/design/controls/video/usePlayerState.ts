@@ -15,7 +15,6 @@ const readState = ({ playing, muted, status }: VideoPlayer) => ({
   isLoading: status === 'loading',
 });
 
-/** Returns the state and the times of a player, and keeps them up to date. */
 export function usePlayerState(player: VideoPlayer) {
   const [state, setState] = useState(() => readState(player));
   const durationValue = useSharedValue(0);

@@ -6,7 +6,6 @@ import { type DefaultPicture, getProfilePictures } from './profilePictures';
 import { EditWrapper, getEditIconSize, MainWrapper, StyledImage } from './userAvatarParts';
 
 export interface UserAvatarProps {
-  /** Address of the profile picture. */
   uri?: string;
   /** Initials of the user, which are shown if there is no picture. */
   initials?: string;

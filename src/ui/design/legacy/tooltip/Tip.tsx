@@ -56,7 +56,6 @@ interface Props extends TipProps {
   onMeasured: () => void;
 }
 
-/** A speech bubble with its triangle. */
 export const Tip = memo(function Tip({
   body,
   buttonText,

@@ -14,7 +14,10 @@ import { SIDEWAYS_LIMITS } from '@/ui/shared/useFingerPan';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
 
-/** Fractions of the finger's movement by which the row moves: on the way to the next tab, and beyond the last tab. */
+/**
+ * The row moves by a fraction of the finger's movement: `FOLLOW` on the way to the next tab, `STRETCH` beyond the last
+ * tab.
+ */
 const FOLLOW = 0.3;
 const STRETCH = 0.4;
 /** Minimum speed of a flick, in points per second. */
