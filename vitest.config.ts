@@ -1,15 +1,15 @@
 import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { appModules, appModulesInNode } from './scripts/appModules.ts';
+import { appModuleSettings, appModuleSettingsInNode } from './scripts/appModuleSettings.ts';
 import { findChromium, SHORT_RUN_FLAGS } from './scripts/chromium.ts';
-import { LongestFirst } from './scripts/longestFirst.ts';
-import { nativeLibraries, servedLibraries } from './scripts/nativeLibraries.ts';
+import { LongestFirstSequencer } from './scripts/longestFirstSequencer.ts';
+import { nativeLibrariesPlugin, servedLibrariesPlugin } from './scripts/nativeLibrariesPlugin.ts';
 import { RetriedTestsReporter } from './scripts/retriedTestsReporter.ts';
-import { viewBundle } from './scripts/viewBundle.ts';
+import { viewBundlePlugin } from './scripts/viewBundlePlugin.ts';
 import { closeCloud, openCloud } from './scripts/viewCloud.ts';
 import { awaitFrame } from './scripts/viewFrame.ts';
-import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
+import { withoutSourceMapsPlugin } from './scripts/withoutSourceMapsPlugin.ts';
 
 /**
  * Options for tests that wait up to `waitMs` for each expected change. A whole test may take longer, because some tests
@@ -54,10 +54,10 @@ export default defineConfig({
   test: {
     silent: 'passed-only',
     reporters,
-    sequence: { sequencer: LongestFirst },
+    sequence: { sequencer: LongestFirstSequencer },
     projects: [
       {
-        ...appModulesInNode,
+        ...appModuleSettingsInNode,
         test: {
           ...patience,
           maxWorkers,
@@ -72,12 +72,12 @@ export default defineConfig({
         },
       },
       {
-        ...appModules,
-        define: { ...appModules.define, global: 'globalThis' },
+        ...appModuleSettings,
+        define: { ...appModuleSettings.define, global: 'globalThis' },
         plugins: [
-          process.env.VIEWS === 'bundled' ? viewBundle() : servedLibraries,
-          nativeLibraries(),
-          withoutSourceMaps,
+          process.env.VIEWS === 'bundled' ? viewBundlePlugin() : servedLibrariesPlugin,
+          nativeLibrariesPlugin(),
+          withoutSourceMapsPlugin,
         ],
         test: {
           ...viewPatience,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { hasSubscribers } from '../simulator/graphql/events.ts';
-import { findRecipe } from './findRecipe.ts';
 import { openHome } from './logIn.ts';
+import { openRecipeFromSearch } from './openRecipeFromSearch.ts';
 import { cloud, control } from './phone.ts';
 
 interface Comment {
@@ -18,7 +18,7 @@ test('a comment with a photo gets a reply while its author watches, and is delet
     page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
   const text = (content: string) => page.getByText(content, { exact: true }).filter({ visible: true }).last();
 
-  await findRecipe(page, 'Beef Stew with Red Wine');
+  await openRecipeFromSearch(page, 'Beef Stew with Red Wine');
   await button('Add a comment').click();
   await text('12 COMMENTS').waitFor();
   await button('Add photos').click();

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openKitchen } from './hubKitchen.ts';
+import { createKitchenControls } from './hubKitchen.ts';
 import { getHomeHeading, nora, openHome } from './logIn.ts';
 import { changePhones, control, openPhone } from './phone.ts';
 
@@ -73,7 +73,7 @@ test('a chicken is roasted by recipe, followed by a guest, photographed, comment
   await control('DELETE', 'state');
   const page = await openHome();
   const { press, see, seeButton, seeStep, continueRecipe, fill, openDish, sendText } = getPhoneControls(page);
-  const { getHub, changeHub, moveProbes, passTime } = await openKitchen(page);
+  const { getHub, changeHub, moveProbes, passTime } = await createKitchenControls(page);
 
   await press('Appliance Settings');
   await press('Advanced Settings');

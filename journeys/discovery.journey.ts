@@ -1,6 +1,6 @@
 import { test } from 'vitest';
-import { findRecipe } from './findRecipe.ts';
 import { openHome } from './logIn.ts';
+import { openRecipeFromSearch } from './openRecipeFromSearch.ts';
 import { control, withAnimations } from './phone.ts';
 
 test('a user finds a recipe in a story of the home feed, and another by searching for its name', async () => {
@@ -21,6 +21,6 @@ test('a user finds a recipe in a story of the home feed, and another by searchin
 
   await page.goBack();
   await page.getByRole('heading', { name: /, Sam/ }).waitFor();
-  await findRecipe(page, 'Smoked Pulled Pork');
+  await openRecipeFromSearch(page, 'Smoked Pulled Pork');
   await seeRecipe('Smoked Pulled Pork');
 });

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { openKitchen } from './hubKitchen.ts';
+import { createKitchenControls } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
 test("a steak's settings are saved, renamed, and cooked again with two probes", async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { getHub, moveProbes, see } = await openKitchen(page);
+  const { getHub, moveProbes, see } = await createKitchenControls(page);
   await moveProbes(2, { food: 'steak', place: 'counter' });
   const press = (name: string | RegExp) =>
     page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();

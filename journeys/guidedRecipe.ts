@@ -1,8 +1,8 @@
 import type { Page } from 'playwright';
 import { expect } from 'vitest';
-import { findRecipe } from './findRecipe.ts';
-import { openKitchen } from './hubKitchen.ts';
+import { createKitchenControls } from './hubKitchen.ts';
 import { getHomeHeading, openHome } from './logIn.ts';
+import { openRecipeFromSearch } from './openRecipeFromSearch.ts';
 import { control } from './phone.ts';
 
 /**
@@ -19,7 +19,7 @@ export async function startRecipe(recipe: string) {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
   await waitForAppliances(page);
-  const table = await openKitchen(page);
+  const table = await createKitchenControls(page);
   async function press(name: string | RegExp) {
     // Let 1.5 s pass since the previous press. Otherwise a button that starts something would take this press for a
     // double press, and ignore it.
@@ -37,7 +37,7 @@ export async function startRecipe(recipe: string) {
   }
 
   async function openRecipe() {
-    await findRecipe(page, recipe);
+    await openRecipeFromSearch(page, recipe);
     await press(/guided cooking$/i);
   }
   await openRecipe();

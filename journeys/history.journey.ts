@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { type Appliance, createKitchenControls, findAppliance } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
@@ -11,7 +11,7 @@ interface Cooker extends Appliance {
 test('a past broth is saved on the cooker and cooked again, a past steak with another probe', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { getHub, moveProbes, see } = await openKitchen(page);
+  const { getHub, moveProbes, see } = await createKitchenControls(page);
   await moveProbes(2, { food: 'steak', place: 'counter' });
   const getCooker = () => findAppliance<Cooker>('cooker');
   const press = (name: string | RegExp) =>

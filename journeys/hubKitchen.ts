@@ -25,7 +25,7 @@ export async function findAppliance<Kind extends Appliance>(kind: string): Promi
  * Returns functions that read and control the simulated kitchen with its hub. `waitFor` speeds up the kitchen's time
  * until a text is shown.
  */
-export async function openKitchen(page: Page) {
+export async function createKitchenControls(page: Page) {
   const getHub = () => findAppliance<Hub>('hub');
   const { id, probes } = await getHub();
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();

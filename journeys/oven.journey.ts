@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { type Appliance, createKitchenControls, findAppliance } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control, pressOrAwaitNext } from './phone.ts';
 
@@ -11,7 +11,7 @@ interface Oven extends Appliance {
 test('a chicken is cooked in two modes by probe, and a toast by shade, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { see, moveProbes } = await openKitchen(page);
+  const { see, moveProbes } = await createKitchenControls(page);
   await moveProbes(1, { food: 'chicken', place: 'mini oven' });
 
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();

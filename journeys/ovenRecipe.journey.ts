@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { findRecipe } from './findRecipe.ts';
-import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { type Appliance, createKitchenControls, findAppliance } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
+import { openRecipeFromSearch } from './openRecipeFromSearch.ts';
 import { control } from './phone.ts';
 
 interface Oven extends Appliance {
@@ -12,7 +12,7 @@ interface Oven extends Appliance {
 test('cookies are baked by recipe from the first step to the last, also while the app is closed', async () => {
   await control('DELETE', 'state');
   const page = await openHome({ hasOwnTime: true });
-  const { see } = await openKitchen(page);
+  const { see } = await createKitchenControls(page);
   const getOven = () => findAppliance<Oven>('oven');
   const { id } = await getOven();
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
@@ -36,7 +36,7 @@ test('cookies are baked by recipe from the first step to the last, also while th
     await change({ door: 'closed' });
   }
 
-  await findRecipe(page, 'Chocolate Chip Cookies');
+  await openRecipeFromSearch(page, 'Chocolate Chip Cookies');
   await press(/^Start guided cooking/i);
   await press(/^Done prepping/i);
   await press(/^Select a Oven/i);

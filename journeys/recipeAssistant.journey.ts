@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { type Appliance, createKitchenControls, findAppliance } from './hubKitchen.ts';
 import { getHomeHeading, openHome } from './logIn.ts';
 import { cloud, control } from './phone.ts';
 
@@ -11,7 +11,7 @@ test('a recipe written by the assistant is cooked at once, and continues after t
   await control('DELETE', 'state');
   cloud.assistantPauseMs = 400;
   const page = await openHome();
-  const { see, passTime } = await openKitchen(page);
+  const { see, passTime } = await createKitchenControls(page);
   const getOven = () => findAppliance<Oven>('oven');
   const { id } = await getOven();
   const pressStart = () => control('POST', 'kitchen/appliance', { id, press: 'start' });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { historyOf } from '../simulator/services/userActivity.ts';
 import { startRecipe } from './guidedRecipe.ts';
-import { findAppliance, openKitchen } from './hubKitchen.ts';
+import { createKitchenControls, findAppliance } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { startAddingAppliance } from './newAppliance.ts';
 import { cloud, control, pressOrAwaitNext } from './phone.ts';
@@ -30,7 +30,7 @@ async function slowDown(page: Page): Promise<() => Promise<string[]>> {
 test('a steak starts on a slow connection and is in the history', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { getHub, moveProbes, see } = await openKitchen(page);
+  const { getHub, moveProbes, see } = await createKitchenControls(page);
   await moveProbes(1, { food: 'steak', place: 'counter' });
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
   await press('Manual');

@@ -1,13 +1,13 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
-import { openKitchen } from './hubKitchen.ts';
+import { createKitchenControls } from './hubKitchen.ts';
 import { getHomeHeading, openHome } from './logIn.ts';
 import { changePhones, control, pressOrAwaitNext, withAnimations } from './phone.ts';
 
 test('a steak is followed from set-up to the exported data, also while its hub has no Wi-Fi', async () => {
   await control('DELETE', 'state');
   const page = await openHome(withAnimations);
-  const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
+  const { getHub, changeHub, moveProbes, see, waitFor } = await createKitchenControls(page);
   await moveProbes(1, { food: 'steak', place: 'counter' });
 
   const press = (name: string | RegExp) => page.getByRole('button', { name }).click();

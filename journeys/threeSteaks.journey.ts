@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { openKitchen } from './hubKitchen.ts';
+import { createKitchenControls } from './hubKitchen.ts';
 import { getHomeHeading, openHome } from './logIn.ts';
 import { control, pressOrAwaitNext } from './phone.ts';
 
 test('three steaks with two donenesses are started at the same time and cooked to the end', async () => {
   await control('DELETE', 'state');
   const page = await openHome();
-  const { getHub, see, passTime, moveProbes } = await openKitchen(page);
+  const { getHub, see, passTime, moveProbes } = await createKitchenControls(page);
   await moveProbes(3, { food: 'steak', place: 'counter' });
 
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();

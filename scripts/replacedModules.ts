@@ -31,7 +31,7 @@ const PHONE_VIEW = getPlatformPath('../testing/PhoneView.tsx');
  * Makes the same replacements in Vite, which builds the tests of views. In these tests, `View` also detects what would
  * go wrong on a phone.
  */
-export const replacedModules: Plugin = {
+export const replacedModulesPlugin: Plugin = {
   name: 'replaced-modules',
   enforce: 'pre',
   async resolveId(id, importer, options) {

@@ -3,7 +3,7 @@ import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
 import type { ScenarioResult } from '../src/testing/soak/scenarios.ts';
-import type { Outcome } from '../src/testing/soak/soak.ts';
+import type { SoakTestResult } from '../src/testing/soak/soak.ts';
 
 const LOG_FOLDER = '.cache/soak';
 const VITEST = 'node_modules/vitest/vitest.mjs';
@@ -47,7 +47,7 @@ function listSeeds(text: string): number[] {
 interface Story {
   seed: number;
   /** What the run has found. Undefined if the run was aborted. */
-  outcome?: Outcome & { evenings: ScenarioResult[] };
+  outcome?: SoakTestResult & { evenings: ScenarioResult[] };
   output: string;
   minutes: string;
 }

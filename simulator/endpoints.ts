@@ -10,7 +10,7 @@ import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
 import { connectRealtime } from './graphql/realtime.ts';
 import { answerGraphql, formatGraphqlError, getOperationName } from './graphql/service.ts';
-import { answerAction, answerMail } from './identity/pages.ts';
+import { answerMail, answerMailAction } from './identity/pages.ts';
 import { answerSecureToken } from './identity/sessions.ts';
 import { answerToolkit, formatIdentityError } from './identity/toolkit.ts';
 import { analytics, location } from './services/analytics.ts';
@@ -98,7 +98,7 @@ export const endpoints: Endpoint[] = [
   { path: '/pages', answer: answerWebsite('/pages') },
   { path: '/products', answer: answerWebsite('/products') },
   { path: '/grocer', answer: answerGrocer },
-  { path: '/__/auth/action', answer: answerAction, isForDevelopers: true },
+  { path: '/__/auth/action', answer: answerMailAction, isForDevelopers: true },
   { path: '/mail', answer: answerMail, isForDevelopers: true },
   { path: '/control', answer: answerControl, isForDevelopers: true },
   { path: '/kitchen', answer: answerKitchen, isForDevelopers: true },
@@ -115,7 +115,7 @@ interface SocketEndpoint {
   isForDevelopers?: boolean;
 }
 
-export const sockets: Record<string, SocketEndpoint> = {
+export const socketEndpoints: Record<string, SocketEndpoint> = {
   '/phone': { connect: (socket, simulation) => simulation.phones.connect(socket), isForDevelopers: true },
   '/graphql/realtime': { connect: connectRealtime },
   '/mqtt': {

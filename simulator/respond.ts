@@ -1,6 +1,6 @@
 import { STATUS_CODES } from 'node:http';
 import { setTimeout as waitForReal } from 'node:timers/promises';
-import type { Effects } from './control/switches.ts';
+import type { SwitchEffects } from './control/switches.ts';
 import { type Endpoint, endpoints } from './endpoints.ts';
 import { HttpError, type HttpRequest, type HttpResponse, json } from './frame/http.ts';
 import { formatRestError } from './frame/rest.ts';
@@ -58,7 +58,7 @@ async function callEndpoint(
   request: HttpRequest,
   path: string,
   simulation: Simulation,
-  { status, code, message, body }: Effects,
+  { status, code, message, body }: SwitchEffects,
 ): Promise<HttpResponse> {
   if (body !== undefined) return json(body, status);
   const fail = place.formatError ?? formatRestError;

@@ -5,7 +5,7 @@ import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { addSampleUser } from './content/sampleUser.ts';
-import { sockets } from './endpoints.ts';
+import { socketEndpoints } from './endpoints.ts';
 import { type HttpResponse, readHttpRequest } from './frame/http.ts';
 import { addEarlierComments } from './graphql/commentRecords.ts';
 import { isForDevelopers, respond } from './respond.ts';
@@ -55,7 +55,7 @@ export async function startSimulator({
     });
   });
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-    const place = sockets[request.url?.split('?')[0] ?? ''];
+    const place = socketEndpoints[request.url?.split('?')[0] ?? ''];
     // Handle errors of the connection. Without a listener, an error would end the whole process.
     socket.on('error', () => socket.destroy());
     if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');

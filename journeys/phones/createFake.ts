@@ -25,4 +25,5 @@ export function createFake(
  * Whether the released app lacks this native module: it belongs to development builds, or to libraries that the app
  * doesn't use. Some libraries check for such modules, so the fakes must not have them.
  */
-export const isMissing = (name: string) => /^(DevSettings|EXDev|ExpoGo|ExpoObserve|ExpoUpdates)/.test(name);
+export const isMissingNativeModule = (name: string) =>
+  /^(DevSettings|EXDev|ExpoGo|ExpoObserve|ExpoUpdates)/.test(name);

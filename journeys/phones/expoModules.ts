@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { createFake, doNothing, isMissing, type Members, subscription } from './createFake.ts';
+import { createFake, doNothing, isMissingNativeModule, type Members, subscription } from './createFake.ts';
 
 export class SharedObject extends EventEmitter {
   release() {}
@@ -118,7 +118,7 @@ export function createExpoModules() {
     {
       has: () => true,
       get(_, name) {
-        if (typeof name === 'symbol' || isMissing(name)) return undefined;
+        if (typeof name === 'symbol' || isMissingNativeModule(name)) return undefined;
         const module =
           modules.get(name) ??
           createFake({ addListener: () => subscription, ...fakeModules[name] }, (member) => {

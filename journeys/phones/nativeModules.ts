@@ -1,6 +1,6 @@
 import { createFake, doNothing, type Members } from './createFake.ts';
 import { createExpoModules, SharedObject } from './expoModules.ts';
-import { createReactNativeModules, type Device, type Emit, type Report } from './reactNativeModules.ts';
+import { createReactNativeModules, type Device, type Emit, type ReportError } from './reactNativeModules.ts';
 import type { ViewTree } from './viewTree.ts';
 
 /** Returns a scheduler that splits React's work into several tasks, as on phones. */
@@ -42,7 +42,7 @@ export function installNativeModules(
   globals: Members,
   views: ViewTree,
   device: Device,
-  report: Report,
+  report: ReportError,
 ): { start(): void; reopen(message?: object): void; stop(): void } {
   const callables = new Map<string, () => Record<string, (...values: unknown[]) => void>>();
   const emit: Emit = (event, value) => callables.get('RCTDeviceEventEmitter')?.().emit?.(event, value);

@@ -1,10 +1,10 @@
 import { WebSocket } from 'ws';
-import { createNativeManager } from '../../simulator/appliances/radio/phones/nativeManagers.ts';
+import { nativeManagerFactories } from '../../simulator/appliances/radio/phones/nativeManagers.ts';
 import type { BluetoothCentral } from '../../src/platform/bluetooth/types.ts';
-import { createFake, doNothing, isMissing, type Members, subscription } from './createFake.ts';
+import { createFake, doNothing, isMissingNativeModule, type Members, subscription } from './createFake.ts';
 import type { ViewTree } from './viewTree.ts';
 
-export type Report = (error: { message: string }) => void;
+export type ReportError = (error: { message: string }) => void;
 export type Emit = (event: string, value: object) => void;
 
 export interface Device {
@@ -120,7 +120,7 @@ export function createReactNativeModules(
   emit: Emit,
   views: ViewTree,
   { system, radio }: Device,
-  report: Report,
+  report: ReportError,
 ) {
   const sockets = createSockets(emit);
   /** The push messages whose tap opened the app. Each is returned once. */
@@ -151,7 +151,7 @@ export function createReactNativeModules(
       getAllKeys: (callback: (error: null, keys: string[]) => void) => callback(null, []),
     },
     RNCNetInfo: networks[system](emit),
-    BleManager: createNativeManager[system](radio),
+    BleManager: nativeManagerFactories[system](radio),
     RNPermissions: {
       check: async () => 'granted',
       request: async () => 'granted',
@@ -188,7 +188,7 @@ export function createReactNativeModules(
   };
   const modules = new Map<string, object>();
   function getModule(name: string): object | null {
-    if (isMissing(name)) return null;
+    if (isMissingNativeModule(name)) return null;
     const module =
       modules.get(name) ??
       createFake({ getConstants: () => constants[name] ?? {}, ...fakeModules[name] }, (member) =>

@@ -1,6 +1,6 @@
 import { globSync, readFileSync } from 'node:fs';
 import { awaitBuild, SIMULATOR_PLACEHOLDER } from '../builds.ts';
-import { createEngine } from './engine.ts';
+import { createJavaScriptEngine } from './javaScriptEngine.ts';
 import { installNativeModules } from './nativeModules.ts';
 import type { Device } from './reactNativeModules.ts';
 import { createViewTree } from './viewTree.ts';
@@ -17,7 +17,7 @@ export async function startPhone(device: Device, simulatorUrl: string) {
   const program = (await load(system))
     .replaceAll(SIMULATOR_PLACEHOLDER, simulatorUrl)
     .replaceAll(SIMULATOR_PLACEHOLDER.replace('http', 'ws'), simulatorUrl.replace('http', 'ws'));
-  const engine = createEngine();
+  const engine = createJavaScriptEngine();
   const views = createViewTree();
   const failures: string[] = [];
   const native = installNativeModules(engine.globals, views, device, ({ message }) => {

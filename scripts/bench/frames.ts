@@ -3,7 +3,7 @@ import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 
-export const SECONDS = 15;
+export const MEASUREMENT_SECONDS = 15;
 /**
  * Time that the work in `measureTypicalWork` takes on a cheap phone, in ms. That is four times as long as on the
  * developers' machines when they are idle.
@@ -16,7 +16,7 @@ export interface Frames {
   longest: number;
 }
 
-export function countFrames(page: Page, seconds = SECONDS): Promise<Frames> {
+export function countFrames(page: Page, seconds = MEASUREMENT_SECONDS): Promise<Frames> {
   return page.evaluate(
     (duration) =>
       new Promise<Frames>((resolve) => {
@@ -102,7 +102,7 @@ export async function measureFrames() {
   await page.mouse.down();
   await page.waitForTimeout(500);
   const counting = countFrames(page);
-  const end = performance.now() + 1000 * SECONDS;
+  const end = performance.now() + 1000 * MEASUREMENT_SECONDS;
   while (performance.now() < end) {
     const offset = Math.sin(performance.now() / 500);
     await page.mouse.move(x + width * (0.5 + 0.3 * offset), middle);

@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { type Browser, chromium } from 'playwright';
 import { runnerImport } from 'vite';
-import { appModulesInNode } from '../appModules.ts';
+import { appModuleSettingsInNode } from '../appModuleSettings.ts';
 import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
@@ -118,8 +118,8 @@ async function benchStart() {
  * Imports one of the app's modules into this process. Modules that need a phone are replaced by their browser versions.
  */
 async function importAppModules<Module>(path: string): Promise<Module> {
-  const define = { ...appModulesInNode.define, __DEV__: 'false' };
-  const options = { configFile: false, ...appModulesInNode, mode: 'production', define } as const;
+  const define = { ...appModuleSettingsInNode.define, __DEV__: 'false' };
+  const options = { configFile: false, ...appModuleSettingsInNode, mode: 'production', define } as const;
   return (await runnerImport<Module>(path, options)).module;
 }
 

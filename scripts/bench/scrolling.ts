@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from 'playwright';
-import { countFrames, type Frames, SECONDS } from './frames';
+import { countFrames, type Frames, MEASUREMENT_SECONDS } from './frames';
 import { countShownFrames } from './shownFrames';
 
 const MOVES = 12;
@@ -35,7 +35,7 @@ const isNearTop = (page: Page) =>
 /** Scrolls down, then up again, but not to the top: a flick there would refresh the page. */
 async function scroll(session: CDPSession, page: Page): Promise<void> {
   const begin = performance.now();
-  const half = 500 * SECONDS;
+  const half = 500 * MEASUREMENT_SECONDS;
   while (performance.now() < begin + 2 * half) {
     const isDown = performance.now() < begin + half || (await isNearTop(page));
     await flick(session, page, isDown ? [650, 150] : [150, 650]);

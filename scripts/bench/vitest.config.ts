@@ -1,10 +1,10 @@
 import { defineConfig } from 'vitest/config';
-import { appModulesInNode } from '../appModules.ts';
+import { appModuleSettingsInNode } from '../appModuleSettings.ts';
 
 /** Runs the measurements with Vitest, because it can load packages that are written for bundlers. */
 export default defineConfig({
-  ...appModulesInNode,
-  define: { ...appModulesInNode.define, __DEV__: 'false' },
+  ...appModuleSettingsInNode,
+  define: { ...appModuleSettingsInNode.define, __DEV__: 'false' },
   test: {
     include: ['scripts/bench/*.measure.ts'],
     testTimeout: 0,

@@ -1,13 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { drawAll, FOLDER, listFiles } from './make.ts';
+import { createPictureFiles, listFiles, PICTURES_FOLDER } from './make.ts';
 
-const files = drawAll();
+const files = createPictureFiles();
 
 test('the files match the code: after a change run `node scripts/pictures/make.ts`', () => {
   expect(listFiles().sort()).toEqual([...files.keys()].sort());
-  const outdated = [...files].filter(([path, text]) => readFileSync(join(FOLDER, path), 'utf8') !== text);
+  const outdated = [...files].filter(
+    ([path, text]) => readFileSync(join(PICTURES_FOLDER, path), 'utf8') !== text,
+  );
   expect(outdated.map(([path]) => path)).toEqual([]);
 });
 

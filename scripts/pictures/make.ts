@@ -12,7 +12,7 @@ import { heroes, illustrations } from './sets/illustrations.ts';
 import { probes } from './sets/probes.ts';
 import { screens } from './sets/screens.ts';
 
-export const FOLDER = fileURLToPath(new URL('../../src/assets/pictures', import.meta.url));
+export const PICTURES_FOLDER = fileURLToPath(new URL('../../src/assets/pictures', import.meta.url));
 
 /**
  * Each collection becomes a folder of pictures and a module that lists them, for example
@@ -28,7 +28,7 @@ export const collections: Record<string, Record<string, Picture>> = {
 };
 
 /** Returns the content of all files, by their path below `FOLDER`. */
-export function drawAll(): Map<string, string> {
+export function createPictureFiles(): Map<string, string> {
   const files = new Map<string, string>();
   for (const [collection, pictures] of Object.entries(collections)) {
     const names = Object.keys(pictures).sort();
@@ -68,18 +68,18 @@ export function drawAll(): Map<string, string> {
 }
 
 export const listFiles = (): string[] =>
-  readdirSync(FOLDER, { recursive: true, withFileTypes: true })
+  readdirSync(PICTURES_FOLDER, { recursive: true, withFileTypes: true })
     // Skip hidden files, which Macs leave in folders that were opened.
     .filter((entry) => entry.isFile() && !entry.name.startsWith('.'))
-    .map((entry) => withSlashes(relative(FOLDER, join(entry.parentPath, entry.name))));
+    .map((entry) => withSlashes(relative(PICTURES_FOLDER, join(entry.parentPath, entry.name))));
 
 if (import.meta.main) {
-  const files = drawAll();
-  mkdirSync(FOLDER, { recursive: true });
-  for (const path of listFiles()) if (!files.has(path)) rmSync(join(FOLDER, path));
+  const files = createPictureFiles();
+  mkdirSync(PICTURES_FOLDER, { recursive: true });
+  for (const path of listFiles()) if (!files.has(path)) rmSync(join(PICTURES_FOLDER, path));
   for (const [path, text] of files) {
-    mkdirSync(dirname(join(FOLDER, path)), { recursive: true });
-    writeFileSync(join(FOLDER, path), text);
+    mkdirSync(dirname(join(PICTURES_FOLDER, path)), { recursive: true });
+    writeFileSync(join(PICTURES_FOLDER, path), text);
   }
-  console.log(`${files.size} files in ${relative(process.cwd(), FOLDER)}`);
+  console.log(`${files.size} files in ${relative(process.cwd(), PICTURES_FOLDER)}`);
 }

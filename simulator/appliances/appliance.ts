@@ -1,8 +1,8 @@
 import { HttpError } from '../frame/http.ts';
-import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
-import type { joinOutcomes } from './joinOutcomes.ts';
+import { checkShape, type DataShape, type ShapedData } from '../frame/shape.ts';
 import { findNetwork } from './networks.ts';
-import type { Recording } from './recording.ts';
+import type { TemperatureRecording } from './temperatureRecording.ts';
+import type { wifiJoinOutcomes } from './wifiJoinOutcomes.ts';
 
 export type Fields = Record<string, unknown>;
 
@@ -17,7 +17,7 @@ export const answerCodes = {
 } as const;
 type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
 
-export interface Answer {
+export interface CommandAnswer {
   code: AnswerCode;
   /** Why the command failed. For developers who read the messages. */
   message?: string;
@@ -35,18 +35,18 @@ export class CommandFailure extends Error {
 /** A command and the data that it accepts. Other fields are refused, so that misspelt ones are noticed. */
 export interface Command<Machine> {
   /** Fields of the data. Without a shape, `run` checks the data itself. */
-  shape?: Shape;
+  shape?: DataShape;
   run(appliance: Machine, data: Fields): Fields | undefined;
 }
 
-export function command<Machine, S extends Shape>(
+export function command<Machine, S extends DataShape>(
   shape: S,
-  run: (appliance: Machine, data: Shaped<S>) => Fields | undefined,
+  run: (appliance: Machine, data: ShapedData<S>) => Fields | undefined,
 ): Command<Machine> {
-  return { shape, run: (appliance, data) => run(appliance, data as Shaped<S>) };
+  return { shape, run: (appliance, data) => run(appliance, data as ShapedData<S>) };
 }
 
-export function checkFields(value: unknown, shape: Shape, subject: string): Fields {
+export function checkFields(value: unknown, shape: DataShape, subject: string): Fields {
   try {
     return checkShape(value, shape, subject);
   } catch (error) {
@@ -116,7 +116,7 @@ export interface Connectivity {
 }
 
 /** Data for creating an appliance. */
-export interface Setup {
+export interface ApplianceOptions {
   hardware: Hardware;
   name: string;
   owner: Owner;
@@ -140,7 +140,7 @@ export abstract class Appliance {
   /** Name of the network that the appliance joined last. */
   ssid = 'Kitchen';
   nextCommand?: CommandFault;
-  nextJoin?: keyof typeof joinOutcomes;
+  nextJoin?: keyof typeof wifiJoinOutcomes;
   readonly now: () => number;
   /** Interval of the regular reports while the appliance is busy. */
   reportIntervalSec = 5;
@@ -153,14 +153,14 @@ export abstract class Appliance {
   #powerCutLeftSec = 0;
   #withoutInternetSec = 0;
   /** Temperatures of current and past cooks, by session id. */
-  readonly recordings = new Map<string, Recording>();
+  readonly recordings = new Map<string, TemperatureRecording>();
   readonly #newestFirmware: string;
   readonly #listeners = new Set<(report: ApplianceReport) => void>();
   #delayedActions: { inSec: number; run: () => void }[] = [];
   #sinceReportSec = 0;
   #isReportRequested = false;
 
-  constructor({ hardware, name, owner, isPluggedIn, now, newestFirmware }: Setup) {
+  constructor({ hardware, name, owner, isPluggedIn, now, newestFirmware }: ApplianceOptions) {
     this.#newestFirmware = newestFirmware;
     this.hardware = hardware;
     this.name = name;
@@ -245,7 +245,7 @@ export abstract class Appliance {
    * Runs a command that was received from the cloud or over Bluetooth. `nextCommand` can make the appliance answer
    * late, twice or never.
    */
-  take(name: string, data: Fields, answer: (answer: Answer) => void) {
+  take(name: string, data: Fields, answer: (answer: CommandAnswer) => void) {
     const run = () => this.#runCommand(name, data);
     if (!stateQueries.includes(name)) this.runAndRespond(run, answer);
     else if (this.isOn) answer(attempt(run));
@@ -255,11 +255,11 @@ export abstract class Appliance {
    * Runs a command, with the planned fault if there is one. Bluetooth also uses this for commands that don't exist over
    * the cloud.
    */
-  runAndRespond(run: () => Fields | undefined, answer: (answer: Answer) => void) {
+  runAndRespond(run: () => Fields | undefined, answer: (answer: CommandAnswer) => void) {
     const fault = this.nextCommand;
     this.nextCommand = undefined;
     if (!this.isOn || fault === 'ignored') return;
-    const refusal: Answer = { code: answerCodes.failed, message: 'Refused on purpose' };
+    const refusal: CommandAnswer = { code: answerCodes.failed, message: 'Refused on purpose' };
     const response = fault === 'refused' ? refusal : attempt(run);
     if (fault === 'late')
       this.#delayedActions.push({ inSec: LATE_RESPONSE_SEC, run: () => answer(response) });
@@ -349,7 +349,7 @@ export abstract class Appliance {
     this.requestReport();
   }
 
-  protected abstract readonly controls: Shape;
+  protected abstract readonly controls: DataShape;
   protected abstract applyControls(changes: Fields): void;
 
   /** Whether something is running that phones follow, such as a cook. */
@@ -398,7 +398,7 @@ export abstract class Appliance {
   }
 }
 
-function attempt(run: () => Fields | undefined): Answer {
+function attempt(run: () => Fields | undefined): CommandAnswer {
   try {
     return { code: answerCodes.ok, data: run() };
   } catch (error) {

@@ -1,12 +1,12 @@
 /** Room temperature. All temperatures here are in °F, all times in seconds. */
-export const ROOM = 72;
+export const ROOM_TEMPERATURE = 72;
 const BOILING = 212;
 
 /**
  * Temperature after some seconds on the way from one temperature to another. After `inertia` seconds, about two thirds
  * of the way are done.
  */
-export const approach = (from: number, to: number, seconds: number, inertia: number) =>
+export const approachTemperature = (from: number, to: number, seconds: number, inertia: number) =>
   to + (from - to) * Math.exp(-seconds / inertia);
 
 interface Kind {
@@ -54,8 +54,8 @@ export class Food {
     const heat = surroundings > BOILING ? BOILING + (surroundings - BOILING) * 0.1 : surroundings;
     // Include the core's temperature, because a cold core also cools the outside.
     const pull = (heat * 2 + this.#core) / 3;
-    this.#core = approach(this.#core, this.#outside, seconds, core);
-    this.#outside = approach(this.#outside, pull, seconds, outside);
+    this.#core = approachTemperature(this.#core, this.#outside, seconds, core);
+    this.#outside = approachTemperature(this.#outside, pull, seconds, outside);
   }
 
   /** Temperature at a depth, from 0 (core) to 1 (outside). */

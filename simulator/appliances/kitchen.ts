@@ -12,7 +12,7 @@ import {
 import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import { usersOf } from '../services/userRecords.ts';
-import type { Appliance, Setup } from './appliance.ts';
+import type { Appliance, ApplianceOptions } from './appliance.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
 import { sendCookNotifications } from './cloud/cookNotifications.ts';
 import { cookerCommands } from './cooker/commands.ts';
@@ -59,7 +59,7 @@ function createProbes(cloud: Cloud, hubId: string) {
 /** For each kind of appliance, the function that creates one. */
 const applianceFactories: Record<
   ReturnType<typeof kindOf>,
-  (setup: Setup, cloud: Cloud, kitchen: Kitchen) => Appliance
+  (setup: ApplianceOptions, cloud: Cloud, kitchen: Kitchen) => Appliance
 > = {
   // An oven can use all probes in the kitchen, whichever hub they belong to.
   oven: (setup, _cloud, kitchen) => new Oven(setup, ovenCommands, () => kitchen.probes),

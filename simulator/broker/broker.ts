@@ -3,7 +3,7 @@ import type { Duplex } from 'node:stream';
 import { Aedes, type AuthenticateError, type Client } from 'aedes';
 import { createWebSocketStream, type WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
-import { readJson } from '../frame/readJson.ts';
+import { parseJson } from '../frame/parseJson.ts';
 import type { BrokerIdentity } from './identityPool.ts';
 import { mayUseTopic } from './rights.ts';
 import { readSignedAddress } from './signedAddress.ts';
@@ -68,7 +68,7 @@ export class MessageBroker {
       authorizeForward: (_client, packet) => (this.mode === 'silent' ? null : packet),
     });
     this.#aedes.on('publish', ({ topic, payload }, client) => {
-      if (client) this.#handleMessage({ at: cloud.now(), from: client.id, topic, body: readJson(payload) });
+      if (client) this.#handleMessage({ at: cloud.now(), from: client.id, topic, body: parseJson(payload) });
     });
   }
 

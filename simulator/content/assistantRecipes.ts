@@ -284,7 +284,7 @@ const turkey = {
   ]),
 };
 
-export const dishes: readonly Dish[] = [
+export const recipesByPrompt: readonly Dish[] = [
   { promptPattern: /chicken|poulet|oven/i, recipe: chicken },
   { promptPattern: /risotto|mushroom/i, recipe: risotto },
   { promptPattern: /rice|riz/i, recipe: rice },

@@ -1,7 +1,7 @@
 import { categoryIds } from '../services/appliances.ts';
 import { recipeBook } from './cookbook/book.ts';
 import {
-  type Line,
+  type IngredientLine,
   type PartSketch,
   type RecipeSketch,
   type StepSketch,
@@ -69,10 +69,10 @@ function findStep(sketch: RecipeSketch, ingredient: string) {
 }
 
 /** Weight of an ingredient in grams. 0 if its amount isn't a weight. */
-const weightOf = ([quantity, unit]: Line) =>
+const weightOf = ([quantity, unit]: IngredientLine) =>
   ({ gram: Number(quantity), kilogram: Number(quantity) * 1000 })[unit] ?? 0;
 
-const writeIngredient = (sketch: RecipeSketch, line: Line, position: number) => {
+const writeIngredient = (sketch: RecipeSketch, line: IngredientLine, position: number) => {
   const [quantity, unit, ingredient, remark = ''] = line;
   const parts = quantity.split(' ');
   return {

@@ -3,7 +3,7 @@ import type { Appliance } from '../services/appliances.ts';
 const versions = { hw_version: '1.0', manifest_version: '1.3.0', esp_version: '1.3.0' };
 
 /** The sample user's appliances. */
-export const kitchen: Appliance[] = [
+export const sampleAppliances: Appliance[] = [
   {
     ...versions,
     device_id: '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e001',
@@ -31,4 +31,7 @@ export const kitchen: Appliance[] = [
 ];
 
 /** The appliances in the format of history entries. */
-export const [cooker, hub, oven] = kitchen.map(({ device_id, name }) => ({ device_id, device_name: name }));
+export const [cooker, hub, oven] = sampleAppliances.map(({ device_id, name }) => ({
+  device_id,
+  device_name: name,
+}));

@@ -1,5 +1,5 @@
 import type { Cloud } from '../cloud.ts';
-import { commentsOf, newComment, reactionsOf } from '../graphql/commentRecords.ts';
+import { commentsOf, createCommentRecord, reactionsOf } from '../graphql/commentRecords.ts';
 import { ratingsOf } from '../graphql/recipes.ts';
 import { type Account, createAccount, findByEmail, getPasswordChange } from '../identity/accounts.ts';
 import { appliancesOf, createBoxedProbes, probesOf } from '../services/appliances.ts';
@@ -9,7 +9,7 @@ import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf, participantsOf } from '../services/userActivity.ts';
 import { getOrCreateUserRecord } from '../services/userRecords.ts';
 import { friendsCook, sampleCooks, sampleFavourite } from './sampleCooks.ts';
-import { hub, kitchen } from './sampleKitchen.ts';
+import { hub, sampleAppliances } from './sampleKitchen.ts';
 import { sampleNotices } from './sampleNotices.ts';
 import { sampleCommentLikes, sampleComments, sampleRatings, sampleReplies } from './sampleOpinions.ts';
 
@@ -59,7 +59,7 @@ export function addSampleUser(cloud: Cloud): void {
     recipe_ids: ['dill-salmon', 'salmon-bagel', 'rosemary-potatoes'],
   });
   addOpinions(cloud, stamp);
-  for (const appliance of kitchen) {
+  for (const appliance of sampleAppliances) {
     appliancesOf(cloud).put({ ...appliance, owner: user_id, first_connected_at: stamp(2000).created_at });
   }
   for (const probe of createBoxedProbes(hub?.device_id ?? '', 2))
@@ -112,7 +112,7 @@ function addOpinions(cloud: Cloud, stamp: Stamp) {
     hoursAgo: number,
   ) => {
     const comment_id = `sam-${hoursAgo}`;
-    commentsOf(cloud).put(comment_id, newComment({ ...stamp(hoursAgo), ...comment, comment_id }));
+    commentsOf(cloud).put(comment_id, createCommentRecord({ ...stamp(hoursAgo), ...comment, comment_id }));
   };
   for (const { hoursAgo, ...comment } of sampleComments) addComment(comment, hoursAgo);
   for (const { hoursAgo, ...reply } of sampleReplies) {

@@ -1,7 +1,7 @@
 import { GraphQLError } from 'graphql';
 import { type Commenter, commenters } from '../content/comments.ts';
 import { HttpError, type HttpRequest, readJsonBody } from '../frame/http.ts';
-import { checkShape, type Shaped } from '../frame/shape.ts';
+import { checkShape, type ShapedData } from '../frame/shape.ts';
 import { commentsOf, reactionsTo } from '../graphql/commentRecords.ts';
 import { blockComment, createComment, deleteComment, find, likeComment } from '../graphql/comments.ts';
 import type { Simulation } from '../simulation.ts';
@@ -39,7 +39,7 @@ export const commentOperations: Record<string, (request: HttpRequest, simulation
       .toReversed()
       .map((comment) => ({ ...comment, likes: reactionsTo(simulation, comment.comment_id).length })),
   'POST /comments': (request, simulation) => {
-    const body = checkShape(readJsonBody(request), writeShape, 'comment') as Shaped<typeof writeShape>;
+    const body = checkShape(readJsonBody(request), writeShape, 'comment') as ShapedData<typeof writeShape>;
     const { by = 'nora', parent_id, recipe_id = '', message, hasPhoto } = body;
     return attempt(() => {
       const recipe = parent_id ? find(simulation, parent_id).recipe_id : recipe_id;
@@ -49,7 +49,7 @@ export const commentOperations: Record<string, (request: HttpRequest, simulation
     });
   },
   'POST /comments/change': (request, simulation) => {
-    const body = checkShape(readJsonBody(request), changeShape, 'change') as Shaped<typeof changeShape>;
+    const body = checkShape(readJsonBody(request), changeShape, 'change') as ShapedData<typeof changeShape>;
     const { comment_id, by = 'nora', change } = body;
     attempt(() => {
       if (change === 'like') likeComment(simulation, by, comment_id);

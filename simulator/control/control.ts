@@ -1,6 +1,6 @@
 import type { PhoneEvents } from '../../src/platform/phoneWorld/types.ts';
 import { HttpError, type HttpRequest, type HttpResponse, json, readJsonBody } from '../frame/http.ts';
-import { checkShape, type Shaped } from '../frame/shape.ts';
+import { checkShape, type ShapedData } from '../frame/shape.ts';
 import { readMail } from '../identity/mail.ts';
 import type { Simulation } from '../simulation.ts';
 import { commentOperations } from './commentOperations.ts';
@@ -41,7 +41,7 @@ const operations: Record<string, (request: HttpRequest, simulation: Simulation) 
   'DELETE /switches': (_request, simulation) => simulation.switches.clear(),
   'GET /line': (_request, simulation) => simulation.networkDelay.range,
   'POST /line': (request, simulation) => {
-    simulation.networkDelay.range = checkShape(readJsonBody(request), lineShape, 'change') as Shaped<
+    simulation.networkDelay.range = checkShape(readJsonBody(request), lineShape, 'change') as ShapedData<
       typeof lineShape
     >;
   },
@@ -61,7 +61,7 @@ const operations: Record<string, (request: HttpRequest, simulation: Simulation) 
       .slice(-Number(url.searchParams.get('last') ?? 1000)),
   }),
   'POST /broker': (request, simulation) => {
-    const { mode, disconnect } = checkShape(readJsonBody(request), brokerShape, 'change') as Shaped<
+    const { mode, disconnect } = checkShape(readJsonBody(request), brokerShape, 'change') as ShapedData<
       typeof brokerShape
     >;
     if (mode) simulation.broker.mode = mode;

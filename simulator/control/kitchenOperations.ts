@@ -5,11 +5,11 @@ import {
   commandFaults,
   type Fields,
 } from '../appliances/appliance.ts';
-import { joinOutcomeNames } from '../appliances/joinOutcomes.ts';
 import { MAX_SPEED } from '../appliances/kitchen.ts';
+import { wifiJoinOutcomeNames } from '../appliances/wifiJoinOutcomes.ts';
 import { listNotificationCategories } from '../content/deviceCatalogue.ts';
 import { HttpError, type HttpRequest, type HttpResponse, readJsonBody } from '../frame/http.ts';
-import { checkShape, type Shaped } from '../frame/shape.ts';
+import { checkShape, type ShapedData } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
 import type { Simulation } from '../simulation.ts';
 import { renderControlPage } from './controlPages.ts';
@@ -57,7 +57,7 @@ const situationShape = {
   dropConnection: 'number?',
   /** An empty text cancels a planned fault. */
   nextCommand: [...commandFaults, '', undefined],
-  nextJoin: [...joinOutcomeNames, '', undefined],
+  nextJoin: [...wifiJoinOutcomeNames, '', undefined],
   /** Sets the current firmware version. */
   firmware: 'text?',
   nextUpdate: ['fails', '', undefined],
@@ -73,7 +73,7 @@ function split(body: Fields, shape: object) {
 }
 
 const read = <S extends Parameters<typeof checkShape>[1]>(request: HttpRequest, shape: S) =>
-  checkShape(readJsonBody(request), shape, 'change') as Shaped<S>;
+  checkShape(readJsonBody(request), shape, 'change') as ShapedData<S>;
 
 const alertNames = Object.fromEntries(
   listNotificationCategories(false).map((alert) => [alert.notification_category, alert.display_text]),
@@ -115,7 +115,7 @@ export const kitchenOperations: Record<string, (request: HttpRequest, simulation
     } = checkShape(common, situationShape, 'change') as {
       reset?: boolean;
       nextCommand?: CommandFault | '';
-      nextJoin?: (typeof joinOutcomeNames)[number] | '';
+      nextJoin?: (typeof wifiJoinOutcomeNames)[number] | '';
       hasWifi?: boolean;
       dropConnection?: number;
       powerCut?: number;

@@ -1,5 +1,5 @@
 /** What a switch does to an answer of the cloud. Tests and developers set switches to cause faults and delays. */
-export interface Effects {
+export interface SwitchEffects {
   /**
    * Answers with this status instead of handling the request. `code` and `message` are included in the service's own
    * format.
@@ -26,7 +26,7 @@ export interface Effects {
   breakAfter?: number;
 }
 
-export interface Switch extends Effects {
+export interface Switch extends SwitchEffects {
   /** Applies to this path and all paths below it. "/" applies to everything that the app requests. */
   path: string;
   method?: string;
@@ -63,8 +63,8 @@ export class Switches {
    * Returns the effects for one answer. Switches with the same effect apply in turn, in the order in which they were
    * added: a 401 and a 500 change two answers. Different effects apply together, such as a 401 and a delay.
    */
-  take(method: string, path: string): Effects {
-    const combined: Effects = {};
+  take(method: string, path: string): SwitchEffects {
+    const combined: SwitchEffects = {};
     for (const candidate of this.#switches) {
       const { path: prefix, method: wanted, times, ...effects } = candidate;
       const isMatch =

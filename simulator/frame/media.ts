@@ -3,8 +3,8 @@ import { extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 import { type Picture, toSvg } from '../../scripts/pictures/kit/drawing.ts';
-import { guides } from '../content/guides.ts';
 import { drawings } from '../content/pictures/drawings.ts';
+import { userGuideTexts } from '../content/userGuideTexts.ts';
 import { HttpError, type HttpRequest, type HttpResponse } from './http.ts';
 import { writePdf } from './pdf.ts';
 
@@ -58,7 +58,7 @@ async function renderDrawing(path: string): Promise<HttpResponse | undefined> {
 /** Creates the PDF of a user guide, with a page for each chapter. */
 function createGuide(path: string): HttpResponse | undefined {
   const [, name = ''] = /^\/guides\/([^/]+)\.pdf$/.exec(path) ?? [];
-  const guide = Object.hasOwn(guides, name) ? guides[name] : undefined;
+  const guide = Object.hasOwn(userGuideTexts, name) ? userGuideTexts[name] : undefined;
   if (!guide) return undefined;
   const body = writePdf([
     [

@@ -1,20 +1,20 @@
 import type { Cloud } from '../cloud.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
 import { HttpError, type HttpRequest, type HttpResponse, json, readJsonBody } from './http.ts';
-import { checkQuery, checkShape, type Shape, type Shaped } from './shape.ts';
+import { checkQuery, checkShape, type DataShape, type ShapedData } from './shape.ts';
 
 type PathParams<Path extends string> = Path extends `${string}{${infer Name}}${infer Rest}`
   ? { [Key in Name]: string } & PathParams<Rest>
   : unknown;
 
 /** Shape of a request's body: an object with the given members, or any list. */
-type BodyShape = Shape | 'list';
+type BodyShape = DataShape | 'list';
 
 interface Row<
   Path extends string,
   Auth extends 'bearer' | 'none',
   Body extends BodyShape,
-  Query extends Shape,
+  Query extends DataShape,
 > {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   /** Path below the service's address. "{name}" stands for one segment. */
@@ -23,12 +23,12 @@ interface Row<
   /** Without a shape, requests with a body are refused. */
   body?: Body;
   query?: Query;
-  /** Returns the answer's `data`. A service with a format of its own returns `withoutEnvelope(…)`. */
+  /** Returns the answer's `data`. A service with a format of its own returns `responseWithoutEnvelope(…)`. */
   handle(
     request: {
       params: PathParams<Path>;
-      body: Body extends Shape ? Shaped<Body> : unknown[];
-      query: Shaped<Query>;
+      body: Body extends DataShape ? ShapedData<Body> : unknown[];
+      query: ShapedData<Query>;
       caller: Auth extends 'bearer' ? Caller : undefined;
       /** Whether the caller's language is French. Otherwise it is English. */
       isFrench: boolean;
@@ -42,7 +42,7 @@ export interface Route {
   path: string;
   auth: 'bearer' | 'none';
   body?: BodyShape;
-  query?: Shape;
+  query?: DataShape;
   handle(request: unknown, cloud: Cloud): unknown;
 }
 
@@ -54,7 +54,7 @@ export const route = <
   const Path extends string,
   Auth extends 'bearer' | 'none',
   const Body extends BodyShape = Record<never, never>,
-  const Query extends Shape = Record<never, never>,
+  const Query extends DataShape = Record<never, never>,
 >(
   row: Row<Path, Auth, Body, Query>,
 ) => row as unknown as Route;
@@ -67,7 +67,8 @@ class UnwrappedResponse {
 }
 
 /** An answer without the services' common envelope. */
-export const withoutEnvelope = (body: unknown, status = 200) => new UnwrappedResponse(json(body, status));
+export const responseWithoutEnvelope = (body: unknown, status = 200) =>
+  new UnwrappedResponse(json(body, status));
 
 export const file = (body: Uint8Array, type: string) =>
   new UnwrappedResponse({ status: 200, headers: { 'Content-Type': type }, body });

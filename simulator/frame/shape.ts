@@ -6,7 +6,7 @@ import { HttpError } from './http.ts';
  * - A list contains the allowed texts. The member is optional if the list contains `undefined`.
  * - Other members are refused, so that misspelt ones are noticed.
  */
-export type Shape = Record<string, `${keyof Kinds}${'' | '?'}` | readonly (string | undefined)[]>;
+export type DataShape = Record<string, `${keyof Kinds}${'' | '?'}` | readonly (string | undefined)[]>;
 
 interface Kinds {
   text: string;
@@ -26,7 +26,7 @@ type ValueOf<Rule> = Rule extends readonly (infer Choice)[]
       ? Kinds[Rule]
       : never;
 
-export type Shaped<S extends Shape> = { [Name in keyof S]: ValueOf<S[Name]> };
+export type ShapedData<S extends DataShape> = { [Name in keyof S]: ValueOf<S[Name]> };
 
 const kindOf = (value: unknown) => {
   if (Array.isArray(value)) return 'list';
@@ -34,14 +34,14 @@ const kindOf = (value: unknown) => {
   return value !== null && typeof value === 'object' ? 'record' : typeof value;
 };
 
-function fits(value: unknown, rule: Shape[string]) {
+function fits(value: unknown, rule: DataShape[string]) {
   if (typeof rule !== 'string') return rule.includes(value as string | undefined);
   if (value === undefined) return rule.endsWith('?');
   const kind = rule.replace('?', '');
   return kind === 'flag' ? [true, false, 0, 1].includes(value as boolean) : kindOf(value) === kind;
 }
 
-export function checkShape(value: unknown, shape: Shape, subject: string): Record<string, unknown> {
+export function checkShape(value: unknown, shape: DataShape, subject: string): Record<string, unknown> {
   if (kindOf(value) !== 'record') throw new HttpError(400, 'BadRequest', `The ${subject} must be an object`);
   const members = value as Record<string, unknown>;
   const unknown = Object.keys(members).find((name) => !Object.hasOwn(shape, name));
@@ -55,13 +55,13 @@ export function checkShape(value: unknown, shape: Shape, subject: string): Recor
   return members;
 }
 
-const describe = (rule: Shape[string]) =>
+const describe = (rule: DataShape[string]) =>
   typeof rule === 'string'
     ? rule.replace('?', ' or absent')
     : rule.map((choice) => choice ?? 'absent').join(' or ');
 
 /** Converts a query to values of the types in the shape. A list is a key that occurs once per element. */
-export function checkQuery(query: URLSearchParams, shape: Shape): Record<string, unknown> {
+export function checkQuery(query: URLSearchParams, shape: DataShape): Record<string, unknown> {
   const values = [...new Set(query.keys())].map((name) => {
     const rule = Object.hasOwn(shape, name) ? shape[name] : undefined;
     const texts = query.getAll(name);
@@ -73,7 +73,7 @@ export function checkQuery(query: URLSearchParams, shape: Shape): Record<string,
   return checkShape(Object.fromEntries(values), shape, 'query');
 }
 
-function fromText(text: string, rule: Shape[string] | undefined) {
+function fromText(text: string, rule: DataShape[string] | undefined) {
   if (typeof rule !== 'string') return text;
   if (rule.startsWith('number') && /^-?\d+(\.\d+)?$/.test(text)) return Number(text);
   if (rule.startsWith('boolean') && /^(true|false)$/.test(text)) return text === 'true';

@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws';
-import { readJson } from './readJson.ts';
+import { parseJson } from './parseJson.ts';
 
 /** Listens to the messages of a web socket: JSON with a `type`. A client that sends anything else is disconnected. */
 export function onMessage<Message extends { type: string }>(
@@ -7,7 +7,7 @@ export function onMessage<Message extends { type: string }>(
   listener: (message: Message) => void,
 ) {
   socket.on('message', (text) => {
-    const message = readJson(String(text)) as Message | undefined;
+    const message = parseJson(String(text)) as Message | undefined;
     if (typeof message?.type === 'string') listener(message);
     else socket.close(1007, 'Expected JSON with a "type"');
   });

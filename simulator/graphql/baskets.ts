@@ -8,7 +8,7 @@ import {
   saveBasket,
 } from '../services/baskets.ts';
 import { recipeOf } from './recipes.ts';
-import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
+import { type RequestContext, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 function show(cloud: Cloud, basket: Basket) {
   const { basket_id, ingredients, recipes, platform_id } = basket;
@@ -26,14 +26,14 @@ function show(cloud: Cloud, basket: Basket) {
 }
 
 /** Returns a basket of the caller. An empty id stands for the current one. */
-function findBasket({ cloud, caller }: Context, basketId: string): Basket {
+function findBasket({ cloud, caller }: RequestContext, basketId: string): Basket {
   if (!basketId) return currentBasketOf(cloud, caller.account.id);
   const found = basketsOf(cloud, caller.account.id).find(({ basket_id }) => basket_id === basketId);
   return found ?? throwGraphqlError('There is no such basket');
 }
 
 /** Refuses changes of baskets that were already bought. */
-function findOpenBasket(context: Context, basketId: string): Basket {
+function findOpenBasket(context: RequestContext, basketId: string): Basket {
   const basket = findBasket(context, basketId);
   return basket.status === 'PURCHASED' ? throwGraphqlError('This basket was bought already') : basket;
 }

@@ -28,7 +28,7 @@ interface Reaction {
 type NewComment = Pick<CommentRecord, 'comment_id' | 'recipe_id' | 'user_id' | 'created_at'> &
   Partial<CommentRecord>;
 
-export const newComment = (known: NewComment): CommentRecord => ({
+export const createCommentRecord = (known: NewComment): CommentRecord => ({
   parent_id: null,
   comment_type_id: null,
   is_draft: false,
@@ -90,11 +90,11 @@ export function addEarlierComments(cloud: Cloud) {
       const comment = { comment_id, recipe_id, user_id: by, message, created_at: timeBefore(hoursAgo) };
       const status = isBlocked ? 'BLOCKED' : 'VIEWABLE';
       const media = (photos ?? []).map((url) => ({ type: 'image', url }));
-      add(newComment({ ...comment, status, media, comment_type_id: type ?? 'general' }));
+      add(createCommentRecord({ ...comment, status, media, comment_type_id: type ?? 'general' }));
       for (const [place, reply] of (replies ?? []).entries()) {
         const answer = { user_id: reply.by, message: reply.message, created_at: timeBefore(reply.hoursAgo) };
         add(
-          newComment({
+          createCommentRecord({
             ...answer,
             comment_id: `${comment_id}-${place + 1}`,
             recipe_id,

@@ -8,8 +8,8 @@ import { addNotice } from '../services/userActivity.ts';
 import {
   type CommentRecord,
   commentsOf,
+  createCommentRecord,
   listComments,
-  newComment,
   reactionsOf,
   reactionsTo,
   repliesTo,
@@ -18,7 +18,7 @@ import {
 import { publish, subscribe } from './events.ts';
 import { profileOf } from './people.ts';
 import { findRating, recipeOf } from './recipes.ts';
-import { type Context, pageOf, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
+import { pageOf, type RequestContext, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 type CommentInput = Partial<
   Pick<CommentRecord, 'is_draft' | 'recipe_id' | 'parent_id' | 'comment_type_id' | 'message' | 'media'>
@@ -41,7 +41,7 @@ export const show = (cloud: Cloud, comment: CommentRecord) => ({
   user_profile: () => profileOf(cloud, comment.user_id),
   user_rating: () => findRating(cloud, comment.user_id, comment.recipe_id),
   type: commentTypes.find(({ comment_type_id }) => comment_type_id === comment.comment_type_id),
-  viewer_reaction: (_args: unknown, { caller }: Context) =>
+  viewer_reaction: (_args: unknown, { caller }: RequestContext) =>
     reactionsTo(cloud, comment.comment_id).find(({ user_id }) => user_id === caller.account.id),
   replies_connection({ disable_paging, order_by, ...page }: Connection) {
     const replies = sortComments(cloud, repliesTo(cloud, comment.comment_id), order_by ?? 'created_at');
@@ -108,7 +108,7 @@ const getDefinedMembers = (input: CommentInput) =>
 
 export function createComment(cloud: Cloud, userId: string, input: CommentInput) {
   const known = { comment_id: randomUUID(), recipe_id: '', user_id: userId, created_at: timeOf(cloud) };
-  const comment = check(cloud, newComment({ ...known, ...getDefinedMembers(input) }));
+  const comment = check(cloud, createCommentRecord({ ...known, ...getDefinedMembers(input) }));
   if (!comment.is_draft) notifyOfReply(cloud, comment);
   return save(cloud, comment);
 }

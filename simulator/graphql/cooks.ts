@@ -9,7 +9,7 @@ import {
 } from '../services/userActivity.ts';
 import { publish, subscribe } from './events.ts';
 import { profileOf, userOf } from './people.ts';
-import { type Context, pageOf, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
+import { pageOf, type RequestContext, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 import { maySeeAppliance } from './sharing.ts';
 
 const named = (cloud: Cloud, { user_id }: { user_id: string }) => ({
@@ -40,12 +40,12 @@ const serializeCook = (cloud: Cloud, cook: HistoryEntry) => ({
       .map((participant) => serializeParticipant(cloud, participant)),
 });
 
-const ownParticipations = ({ cloud, caller }: Context) =>
+const ownParticipations = ({ cloud, caller }: RequestContext) =>
   participantsOf(cloud)
     .all()
     .filter(({ user_id }) => user_id === caller.account.id);
 
-const maySee = (context: Context, cook: HistoryEntry) =>
+const maySee = (context: RequestContext, cook: HistoryEntry) =>
   cook.user_id === context.caller.account.id ||
   maySeeAppliance(context, cook.data.device_id) ||
   ownParticipations(context).some(({ cooking_history_id }) => cooking_history_id === cook.cooking_history_id);
@@ -54,13 +54,13 @@ const maySee = (context: Context, cook: HistoryEntry) =>
 const isAmong = <Value>(value: Value, allowed: Value[] | null | undefined) =>
   !allowed?.length || allowed.includes(value);
 
-function findCook(context: Context, cookId: string): HistoryEntry {
+function findCook(context: RequestContext, cookId: string): HistoryEntry {
   const cook = historyOf(context.cloud).get(cookId);
   return cook && maySee(context, cook) ? cook : throwGraphqlError('There is no such cook');
 }
 
 /** Joins or leaves a cook. `clientId` is the id of the user's phone, and is only given when joining. */
-function changeParticipation(context: Context, cookId: string, root: string, clientId?: string) {
+function changeParticipation(context: RequestContext, cookId: string, root: string, clientId?: string) {
   const { cloud, caller } = context;
   const cook = findCook(context, cookId);
   const known = ownParticipations(context).find(({ cooking_history_id }) => cooking_history_id === cookId);

@@ -4,7 +4,7 @@ import type { WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
 import { HttpError } from '../frame/http.ts';
 import { onMessage } from '../frame/socket.ts';
-import { authorize, readDocument, rootValue, schema } from './service.ts';
+import { authorize, parseQuery, rootValue, schema } from './service.ts';
 
 const CONNECTION_TIMEOUT_MS = 300_000;
 const KEEP_ALIVE_MS = 60_000;
@@ -66,7 +66,7 @@ export function connectRealtime(socket: WebSocket, cloud: Cloud, request: Incomi
   async function start(id: string, { data = '{}', extensions }: NonNullable<ClientMessage['payload']>) {
     const caller = readCaller(cloud, request, extensions?.authorization);
     const { query, variables } = JSON.parse(data);
-    const document = readDocument(query);
+    const document = parseQuery(query);
     if (!('kind' in document)) throw document[0];
     const contextValue = { cloud, caller };
     const events = await subscribe({ schema, document, rootValue, contextValue, variableValues: variables });

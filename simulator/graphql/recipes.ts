@@ -3,7 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { earlierRatings, ratingTagOptions } from '../content/ratings.ts';
 import { cookingAppliances } from '../content/recipes.ts';
 import { changeLike, findRecipe, isLiked, serializeRecipe } from '../services/recipes.ts';
-import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
+import { type RequestContext, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 interface RatingRecord {
   rating_id: string;
@@ -49,8 +49,9 @@ function countRatings(cloud: Cloud, recipeId: string) {
 export const recipeOf = (cloud: Cloud, recipeId: string) => ({
   ...serializeRecipe(cloud, findRecipe(recipeId)),
   tags: serializeRecipe(cloud, findRecipe(recipeId)).tags?.map(({ tag }) => tag),
-  liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
-  viewer_rating: (_args: unknown, { caller }: Context) => findRating(cloud, caller.account.id, recipeId),
+  liked: (_args: unknown, { caller }: RequestContext) => isLiked(cloud, caller.account.id, recipeId),
+  viewer_rating: (_args: unknown, { caller }: RequestContext) =>
+    findRating(cloud, caller.account.id, recipeId),
   ratings_aggregated: () => countRatings(cloud, recipeId),
 });
 

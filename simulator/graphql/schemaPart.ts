@@ -2,7 +2,7 @@ import { GraphQLError } from 'graphql';
 import type { Cloud } from '../cloud.ts';
 import type { Caller } from '../identity/tokens.ts';
 
-export interface Context {
+export interface RequestContext {
   cloud: Cloud;
   caller: Caller;
 }
@@ -15,7 +15,7 @@ export interface SchemaPart {
   types: string;
   // The arguments have been validated against the schema.
   // biome-ignore lint/suspicious/noExplicitAny: each field has its own arguments
-  fields: Record<string, (args: any, context: Context) => unknown>;
+  fields: Record<string, (args: any, context: RequestContext) => unknown>;
 }
 
 export function throwGraphqlError(message: string): never {

@@ -32,7 +32,7 @@ export function authorize(cloud: Cloud, token: string | undefined): Caller {
 }
 
 /** Parses a query. Returns the errors if it doesn't fit the schema. */
-export function readDocument(query: unknown): DocumentNode | readonly GraphQLError[] {
+export function parseQuery(query: unknown): DocumentNode | readonly GraphQLError[] {
   if (typeof query !== 'string') return [new GraphQLError('The request contains no query')];
   try {
     const document = parse(query);
@@ -60,7 +60,7 @@ export async function answerGraphql(request: HttpRequest, path: string, cloud: C
     query?: unknown;
     variables?: Record<string, unknown>;
   };
-  const document = readDocument(query);
+  const document = parseQuery(query);
   if (!('kind' in document)) return json({ data: null, errors: document });
   return json(await execute({ schema, document, rootValue, contextValue, variableValues: variables }));
 }

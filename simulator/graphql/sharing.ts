@@ -6,7 +6,7 @@ import { appliancesOf, categoryOf } from '../services/appliances.ts';
 import { addNotice } from '../services/userActivity.ts';
 import { publish, subscribe } from './events.ts';
 import { profileOf, userOf } from './people.ts';
-import { type Context, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
+import { type RequestContext, type SchemaPart, throwGraphqlError } from './schemaPart.ts';
 
 const VALID_MS = 7 * 24 * 3600 * 1000;
 
@@ -62,7 +62,7 @@ function show(cloud: Cloud, share: Share) {
   };
 }
 
-function findShare({ cloud, caller }: Context, shareId: string): Share {
+function findShare({ cloud, caller }: RequestContext, shareId: string): Share {
   const share = sharesOf(cloud).get(shareId);
   if (!share || !isPartOf(share, caller)) return throwGraphqlError('There is no such share');
   return share;
@@ -86,7 +86,7 @@ function notify(cloud: Cloud, share: Share) {
 type Invitation = Pick<Share, 'device_id' | 'owner_id' | 'accepter_email' | 'permission'>;
 
 /** Creates an invitation or a request for access, or restarts one that was answered or has expired. */
-function requestShare({ cloud, caller }: Context, invitation: Invitation) {
+function requestShare({ cloud, caller }: RequestContext, invitation: Invitation) {
   const { id: requester_id, email: requester_email = '' } = caller.account;
   const known = sharesOf(cloud)
     .all()
@@ -113,14 +113,14 @@ function requestShare({ cloud, caller }: Context, invitation: Invitation) {
   return show(cloud, share);
 }
 
-function change({ cloud }: Context, share: Share, part: Partial<Share>) {
+function change({ cloud }: RequestContext, share: Share, part: Partial<Share>) {
   const changed = sharesOf(cloud).put(share.shared_device_id, { ...share, ...part });
   publish(cloud, 'sharedDeviceChangedByAccepter', 'accepter_email', changed);
   publish(cloud, 'sharedDeviceChangedByRequester', 'requester_email', changed);
   return changed;
 }
 
-function findPendingInvitation(context: Context, shareId: string): Share {
+function findPendingInvitation(context: RequestContext, shareId: string): Share {
   const share = findShare(context, shareId);
   if (!isAccepter(share, context.caller))
     throwGraphqlError('Only the invited user or the owner who was asked can answer');
@@ -131,7 +131,7 @@ function findPendingInvitation(context: Context, shareId: string): Share {
 
 const byEmail =
   (root: string, argument: string) =>
-  (args: Record<string, string>, { cloud, caller }: Context) => {
+  (args: Record<string, string>, { cloud, caller }: RequestContext) => {
     const email = args[argument];
     return email === caller.account.email ? subscribe(cloud, root, email) : throwGraphqlError('Unauthorized');
   };

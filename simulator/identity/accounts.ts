@@ -2,7 +2,7 @@ import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { HttpError } from '../frame/http.ts';
 
-export interface Provider {
+export interface ProviderIdentity {
   providerId: string;
   /** The user's id at the provider. For the provider "password", it is the email address. */
   rawId: string;
@@ -18,7 +18,7 @@ export interface Account {
   photoUrl?: string;
   password?: { salt: string; hash: string };
   /** Ways to sign in, in the order in which they were added. */
-  providers: Provider[];
+  providers: ProviderIdentity[];
   createdAt: number;
   lastLoginAt: number;
   /** Tokens issued before this time are invalid. In seconds, with fractions. */
@@ -120,7 +120,7 @@ interface ProviderSignIn {
  */
 export function signInWithProvider(
   cloud: Cloud,
-  provider: Provider,
+  provider: ProviderIdentity,
   emailVerified: boolean,
   mayCreate: boolean,
 ): ProviderSignIn | undefined {
@@ -147,7 +147,7 @@ export function signInWithProvider(
   return { account, isNewUser: false };
 }
 
-export const findByProvider = (cloud: Cloud, { providerId, rawId }: Provider) =>
+export const findByProvider = (cloud: Cloud, { providerId, rawId }: ProviderIdentity) =>
   accountsOf(cloud)
     .all()
     .find(({ providers }) =>

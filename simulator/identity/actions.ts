@@ -27,7 +27,7 @@ const kinds = {
 } as const;
 
 type ActionKind = keyof typeof kinds;
-export const isActionKind = (name: unknown): name is ActionKind =>
+export const isMailActionKind = (name: unknown): name is ActionKind =>
   typeof name === 'string' && Object.hasOwn(kinds, name);
 
 interface Action {
@@ -70,7 +70,7 @@ export const mailVerification = (cloud: Cloud, account: Account) =>
 export const mailEmailChange = (cloud: Cloud, account: Account, newEmail: string | undefined) =>
   mailAction(cloud, 'VERIFY_AND_CHANGE_EMAIL', account, checkFreeEmail(cloud, newEmail));
 
-export function readAction(cloud: Cloud, code: string | undefined): Action {
+export function readMailAction(cloud: Cloud, code: string | undefined): Action {
   if (!code) throw new HttpError(400, 'MISSING_OOB_CODE');
   const action = actionsOf(cloud).get(code);
   if (!action) throw new HttpError(400, 'INVALID_OOB_CODE');
@@ -79,8 +79,8 @@ export function readAction(cloud: Cloud, code: string | undefined): Action {
 }
 
 /** Runs the action of a code from a mail. Each code works once. A password reset also needs the new password. */
-export function applyAction(cloud: Cloud, code: string | undefined, password?: string): Account {
-  const action = readAction(cloud, code);
+export function applyMailAction(cloud: Cloud, code: string | undefined, password?: string): Account {
+  const action = readMailAction(cloud, code);
   const account = accountsOf(cloud).get(action.accountId);
   if (!account) throw new HttpError(400, 'USER_NOT_FOUND');
   const changed = updateAccount(cloud, account, changeOf(cloud, account, action, password));

@@ -1,10 +1,10 @@
 import { HttpError } from '../frame/http.ts';
-import type { Provider } from './accounts.ts';
+import type { ProviderIdentity } from './accounts.ts';
 
 const KNOWN = ['google.com', 'apple.com'];
 
 interface ProviderCredential {
-  provider: Provider;
+  provider: ProviderIdentity;
   emailVerified: boolean;
   claims: Record<string, unknown>;
   idToken: string;

@@ -1,7 +1,7 @@
 import type { Cloud } from '../cloud.ts';
 import { escapeHtml, HttpError, type HttpRequest, type HttpResponse } from '../frame/http.ts';
 import { page } from '../frame/page.ts';
-import { applyAction, readAction } from './actions.ts';
+import { applyMailAction, readMailAction } from './actions.ts';
 import { readMail } from './mail.ts';
 
 /** The page with all sent mails. */
@@ -25,11 +25,11 @@ const outcomes = {
  * The page behind a link in a mail. It runs the link's action at once. A password reset first asks for the new
  * password.
  */
-export function answerAction(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
+export function answerMailAction(request: HttpRequest, _path: string, cloud: Cloud): HttpResponse {
   const code = request.url.searchParams.get('oobCode') ?? undefined;
   const password = new URLSearchParams(request.body.toString()).get('password') ?? undefined;
   try {
-    const { kind, email } = readAction(cloud, code);
+    const { kind, email } = readMailAction(cloud, code);
     if (kind === 'PASSWORD_RESET' && !password) {
       return page(
         'Reset your password',
@@ -38,7 +38,7 @@ export function answerAction(request: HttpRequest, _path: string, cloud: Cloud):
 <button>Save</button></form>`,
       );
     }
-    applyAction(cloud, code, password);
+    applyMailAction(cloud, code, password);
     return page(outcomes[kind], '<p>You can go back to the app.</p>');
   } catch (error) {
     if (!(error instanceof HttpError)) throw error;

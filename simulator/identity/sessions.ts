@@ -3,7 +3,7 @@ import { HttpError, type HttpRequest, type HttpResponse, json } from '../frame/h
 import { type Account, accountsOf } from './accounts.ts';
 import {
   type Claims,
-  issuedAtSec,
+  exactNowSec,
   issueIdToken,
   nowSec,
   readToken,
@@ -30,7 +30,7 @@ export function issueSession(cloud: Cloud, account: Account, method: string, sig
     iss: REFRESH_ISSUER,
     aud: method,
     sub: account.id,
-    iat: issuedAtSec(cloud),
+    iat: exactNowSec(cloud),
     exp: nowSec(cloud) + REFRESH_LIFE_SEC,
     signedInAt,
   };

@@ -44,7 +44,7 @@ export const nowSec = (cloud: Cloud) => Math.floor(cloud.now() / 1000);
  * Current time in seconds. The fractions show whether a token was issued before or after the user's sessions were
  * ended, even within the same second.
  */
-export const issuedAtSec = (cloud: Cloud) => cloud.now() / 1000;
+export const exactNowSec = (cloud: Cloud) => cloud.now() / 1000;
 
 function signature(cloud: Cloud, text: string) {
   const secrets = cloud.store.records<string>('secrets');
@@ -97,7 +97,7 @@ export function issueIdToken(cloud: Cloud, account: Account, method: string, sig
     auth_time: signedInAt,
     user_id: account.id,
     firebase: { identities, sign_in_provider: method },
-    iat: issuedAtSec(cloud),
+    iat: exactNowSec(cloud),
     exp: nowSec(cloud) + TOKEN_LIFE_SEC,
     aud: PROJECT,
     iss: ID_ISSUER,

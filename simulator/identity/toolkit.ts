@@ -16,12 +16,12 @@ import {
   updateAccount,
 } from './accounts.ts';
 import {
-  applyAction,
-  isActionKind,
+  applyMailAction,
+  isMailActionKind,
   mailEmailChange,
   mailPasswordReset,
   mailVerification,
-  readAction,
+  readMailAction,
 } from './actions.ts';
 import { readProviderCredential } from './credentials.ts';
 import { issueSession, type Session } from './sessions.ts';
@@ -136,7 +136,7 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
     'GetOobConfirmationCodeResponse',
     (cloud, body) => {
       const { requestType } = body;
-      if (!isActionKind(requestType)) throw new HttpError(400, 'INVALID_REQ_TYPE');
+      if (!isMailActionKind(requestType)) throw new HttpError(400, 'INVALID_REQ_TYPE');
       if (requestType === 'PASSWORD_RESET') return { email: mailPasswordReset(cloud, text(body, 'email')) };
       const { account } = callerOf(cloud, body);
       return requestType === 'VERIFY_EMAIL'
@@ -148,11 +148,11 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
     'ResetPasswordResponse',
     (cloud, body) => {
       const code = text(body, 'oobCode');
-      const { kind: requestType, email, newEmail } = readAction(cloud, code);
+      const { kind: requestType, email, newEmail } = readMailAction(cloud, code);
       const password = text(body, 'newPassword');
       if (password !== undefined) {
         if (requestType !== 'PASSWORD_RESET') throw new HttpError(400, 'INVALID_OOB_CODE');
-        applyAction(cloud, code, password);
+        applyMailAction(cloud, code, password);
       }
       return { requestType, email, newEmail };
     },
@@ -200,8 +200,8 @@ function signInWithIdp(cloud: Cloud, body: Body): object {
 function update(cloud: Cloud, body: Body): object {
   const code = text(body, 'oobCode');
   if (code !== undefined) {
-    if (readAction(cloud, code).kind === 'PASSWORD_RESET') throw new HttpError(400, 'INVALID_OOB_CODE');
-    return profile(applyAction(cloud, code));
+    if (readMailAction(cloud, code).kind === 'PASSWORD_RESET') throw new HttpError(400, 'INVALID_OOB_CODE');
+    return profile(applyMailAction(cloud, code));
   }
 
   const [email, password] = [text(body, 'email'), text(body, 'password')];

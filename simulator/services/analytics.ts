@@ -1,6 +1,6 @@
 import type { Cloud } from '../cloud.ts';
 import { HttpError } from '../frame/http.ts';
-import { route, withoutEnvelope } from '../frame/rest.ts';
+import { responseWithoutEnvelope, route } from '../frame/rest.ts';
 import { checkShape } from '../frame/shape.ts';
 
 const refuse = (message: string) => {
@@ -71,7 +71,7 @@ export const location = [
     auth: 'none',
     query: { key: 'text' },
     handle: () =>
-      withoutEnvelope({
+      responseWithoutEnvelope({
         city: 'Burlington',
         countryCode: 'US',
         lat: 44.48,

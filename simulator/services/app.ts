@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { HttpError, type HttpResponse, redirect } from '../frame/http.ts';
-import { route, withoutEnvelope } from '../frame/rest.ts';
+import { responseWithoutEnvelope, route } from '../frame/rest.ts';
 
 interface ShortLink {
   id: string;
@@ -47,7 +47,7 @@ export const app = [
       const path = randomBytes(4).toString('hex');
       const id = `lnk_${path}`;
       linksOf(cloud).put(id, { id, domain, path, originalURL, title });
-      return withoutEnvelope({
+      return responseWithoutEnvelope({
         id,
         DomainId: DOMAIN_ID,
         originalURL,
@@ -66,7 +66,7 @@ export const app = [
       if (!link || params.domain_id !== String(DOMAIN_ID))
         throw new HttpError(404, 'NotFound', 'There is no such link');
       linksOf(cloud).put(link.id, { ...link, openGraph: body });
-      return withoutEnvelope({ success: true });
+      return responseWithoutEnvelope({ success: true });
     },
   }),
   route({
@@ -77,7 +77,7 @@ export const app = [
     handle({ query }, cloud) {
       const link = findLink(cloud, query.domain, query.path);
       if (!link) throw new HttpError(404, 'NotFound', 'There is no such short link');
-      return withoutEnvelope(link);
+      return responseWithoutEnvelope(link);
     },
   }),
 ];

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { dishes } from '../content/assistantRecipes.ts';
+import { recipesByPrompt } from '../content/assistantRecipes.ts';
 import { HttpError, type HttpRequest, type HttpResponse, readJsonBody } from '../frame/http.ts';
 import { readCaller } from '../frame/rest.ts';
 import { checkShape } from '../frame/shape.ts';
@@ -16,7 +16,7 @@ const NO_IDEA =
 /** Events with which the assistant answers a prompt, in their order. */
 function* converse(prompt: string): Generator<object, void> {
   yield { type: 'progress', step: 'Reading your request' };
-  const dish = dishes.find(({ promptPattern }) => promptPattern.test(prompt));
+  const dish = recipesByPrompt.find(({ promptPattern }) => promptPattern.test(prompt));
   if (!dish) {
     yield { type: 'message', content: NO_IDEA };
     return;

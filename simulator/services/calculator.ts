@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib';
 import type { Cloud } from '../cloud.ts';
 import {
   type CalculatorType,
-  enlarge,
+  enlargePresetTree,
   PRESET_VERSION,
   type PresetNode,
   type PresetTree,
@@ -30,7 +30,7 @@ const typeOfCategory: Record<string, CalculatorType | undefined> = {
 };
 
 const treeOf = ({ presetNodes }: Cloud, type: CalculatorType) =>
-  presetNodes ? enlarge(type, presetNodes) : presetTrees[type];
+  presetNodes ? enlargePresetTree(type, presetNodes) : presetTrees[type];
 const versionOf = ({ presetNodes }: Cloud) =>
   presetNodes ? `${PRESET_VERSION}-${presetNodes}` : PRESET_VERSION;
 const fileOf = (cloud: Cloud, type: CalculatorType) => `${type}-${versionOf(cloud)}.json.gz`;

@@ -6,7 +6,7 @@ import { videos } from '../content/help/videos.ts';
 import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { appliancesOf } from './appliances.ts';
-import { getHelpSerializers, inCategory, NO_CATEGORY, search, sectionTitles } from './helpTexts.ts';
+import { filterByCategory, getHelpSerializers, NO_CATEGORY, search, sectionTitles } from './helpTexts.ts';
 import { getOrCreateUserRecord } from './userRecords.ts';
 
 export const help = [
@@ -26,7 +26,7 @@ export const help = [
     query: { device_category_id: 'text?' },
     handle({ query, isFrench }, cloud) {
       const { translate: say, question } = getHelpSerializers(cloud, isFrench);
-      const faq = inCategory(questions, query.device_category_id).map(question);
+      const faq = filterByCategory(questions, query.device_category_id).map(question);
       return [{ title: say(sectionTitles.faq), faq }];
     },
   }),
@@ -52,7 +52,7 @@ export const help = [
     query: { device_category_id: 'text?' },
     handle({ query, isFrench }, cloud) {
       const { translate: say, problem } = getHelpSerializers(cloud, isFrench);
-      const troubleshooting = inCategory(problems, query.device_category_id).map(problem);
+      const troubleshooting = filterByCategory(problems, query.device_category_id).map(problem);
       return [{ title: say(sectionTitles.troubleshooting), troubleshooting }];
     },
   }),

@@ -13,8 +13,10 @@ type Entry = Question | Problem;
 const isOf = ({ category }: Entry, ids: readonly string[]) =>
   ids.includes(category ? categoryIds[category] : NO_CATEGORY);
 
-export const inCategory = <Some extends Entry>(entries: readonly Some[], categoryId: string | undefined) =>
-  categoryId ? entries.filter((entry) => isOf(entry, [categoryId])) : entries;
+export const filterByCategory = <Some extends Entry>(
+  entries: readonly Some[],
+  categoryId: string | undefined,
+) => (categoryId ? entries.filter((entry) => isOf(entry, [categoryId])) : entries);
 
 /** Returns functions that convert the help's entries to the reader's language. */
 export function getHelpSerializers({ url }: Cloud, isFrench: boolean) {
@@ -92,7 +94,7 @@ export function search(
   group: string,
 ) {
   const all = [
-    ...inCategory(questions, group).map((entry) => ({
+    ...filterByCategory(questions, group).map((entry) => ({
       _id: entry.faq_id,
       _index: 'faq-1',
       title: serializers.translate(entry.question),
@@ -102,7 +104,7 @@ export function search(
         instructions: serializers.instructions(entry),
       },
     })),
-    ...inCategory(problems, group).map((entry) => ({
+    ...filterByCategory(problems, group).map((entry) => ({
       _id: entry.troubleshooting_id,
       _index: 'troubleshooting-1',
       title: serializers.translate(entry.title),

@@ -1,6 +1,6 @@
 import type { Fields } from '../appliances/appliance.ts';
 import type { Cloud } from '../cloud.ts';
-import { readJson } from '../frame/readJson.ts';
+import { parseJson } from '../frame/parseJson.ts';
 import { findParticipantPhones } from './userActivity.ts';
 import { type Client, clientsOf, settingsOf } from './users.ts';
 
@@ -20,7 +20,7 @@ interface PushMessage {
  */
 function findPhones(cloud: Cloud, { notification_key, notification }: Fields, cookId: string) {
   const participantPhones = findParticipantPhones(cloud, cookId);
-  const { user_id: userId } = (readJson(String(notification)) ?? {}) as Fields;
+  const { user_id: userId } = (parseJson(String(notification)) ?? {}) as Fields;
   const isNamed = ({ client_id, user_id }: Client) =>
     notification_key ? notification_key === `client:${client_id}` : user_id === userId;
   return clientsOf(cloud)

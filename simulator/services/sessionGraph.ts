@@ -1,4 +1,4 @@
-import type { Recording, Sample } from '../appliances/recording.ts';
+import type { TemperatureRecording, TemperatureSample } from '../appliances/temperatureRecording.ts';
 import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { hasSession, historyOf } from './userActivity.ts';
@@ -15,7 +15,7 @@ const heated = (seconds: number, speed = 1) =>
   Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * speed) / INERTIA_SEC)) * 10) / 10;
 
 /** The measurements between two times, with one sample for each interval. */
-function showRecording({ probe, samples }: Recording, start: number, end: number, bin: number) {
+function showRecording({ probe, samples }: TemperatureRecording, start: number, end: number, bin: number) {
   const shown = samples
     .filter((sample, index) => binOf(sample, bin) !== binOf(samples[index - 1], bin))
     .filter(({ at }) => at >= start && at <= end);
@@ -27,7 +27,7 @@ function showRecording({ probe, samples }: Recording, start: number, end: number
   return { probe_address: probe.address, time, ...Object.fromEntries(series) };
 }
 
-const binOf = (sample: Sample | undefined, bin: number) =>
+const binOf = (sample: TemperatureSample | undefined, bin: number) =>
   sample?.values.total_elapsed_time === undefined ? -1 : Math.floor(sample.values.total_elapsed_time / bin);
 
 /**

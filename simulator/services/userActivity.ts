@@ -3,7 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { presetTrees } from '../content/presets/trees.ts';
 import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
-import type { Shaped } from '../frame/shape.ts';
+import type { ShapedData } from '../frame/shape.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { serializeNodeWithChildIds } from './calculator.ts';
 
@@ -15,9 +15,9 @@ interface Owned {
   created_at: string;
 }
 
-type Favorite = Owned & Shaped<typeof favoriteShape> & { favorite_calculation_id: string };
+type Favorite = Owned & ShapedData<typeof favoriteShape> & { favorite_calculation_id: string };
 export type HistoryEntry = Owned &
-  Shaped<typeof historyShape> & { cooking_history_id: string; updated_at: string };
+  ShapedData<typeof historyShape> & { cooking_history_id: string; updated_at: string };
 
 /** A user who takes part in somebody else's cook. */
 export interface Participant extends Owned {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { HttpError } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
-import type { Shaped } from '../frame/shape.ts';
+import type { ShapedData } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { appliancesOf } from './appliances.ts';
@@ -24,7 +24,7 @@ const clientShape = {
   language_code: 'text',
 } as const;
 
-export type Client = Shaped<typeof clientShape> & { client_id: string; user_id: string };
+export type Client = ShapedData<typeof clientShape> & { client_id: string; user_id: string };
 
 export const clientsOf = (cloud: Cloud) => cloud.store.records<Client>('user clients');
 

@@ -3,13 +3,13 @@ import { act, useState } from 'react';
 import { of } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
-import { openDetails, records } from '@/appliances/details/testing';
+import { applianceRecords, openDetails } from '@/appliances/details/testing';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { CommentInput } from '@/comments/composer/CommentInput';
 import { createRecipeKitchenState, loadRecipe, ids as recipeIds } from '@/cooking/guided/cooker/testing';
-import { cookies, createBakingState } from '@/cooking/guided/oven/testing';
+import { cookieRecipe, createBakingState } from '@/cooking/guided/oven/testing';
 import { ActiveCookContent } from '@/cooking/oven/active/ActiveCookContent';
 import { methods, ids as ovenIds, startOvenCook } from '@/cooking/oven/active/testing';
 import { ACCESSORY_TIPS_HIDDEN, areAccessoryTipsHidden } from '@/cooking/oven/drawers/accessoryTips';
@@ -216,16 +216,19 @@ const scenes: Record<string, () => Promise<Scene>> = {
     };
   },
   async 'the timer of cookies'() {
-    const step = cookies.steps.length - 2;
+    const step = cookieRecipe.steps.length - 2;
     const { actions, dispatch } = await renderApp({
-      routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookies, stepIndex: step } }],
+      routes: [
+        { name: 'Main' },
+        { name: 'GuidedCooking', params: { recipe: cookieRecipe, stepIndex: step } },
+      ],
       state: createBakingState({ done: step }) as never,
     });
     return {
       pressed: button('Start timer'),
       async waitForNewContent() {
         await runTimer(dispatch, 'bake', step);
-        await reportHandledPress(dispatch, cookies.recipe_id);
+        await reportHandledPress(dispatch, cookieRecipe.recipe_id);
         await isInReach('next')();
       },
       read: () => [count(actions, guided.handleStepActions), countDialogs()],
@@ -233,10 +236,13 @@ const scenes: Record<string, () => Promise<Scene>> = {
     };
   },
   async 'cookies that are kept warm'() {
-    const done = cookies.steps.length - 1;
+    const done = cookieRecipe.steps.length - 1;
     const warming = { cooking_methods: [{ method_id: 'warm', cooking_method: 'METHOD_KEEP_WARM' }] };
     const { actions, dispatch } = await renderApp({
-      routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookies, stepIndex: done } }],
+      routes: [
+        { name: 'Main' },
+        { name: 'GuidedCooking', params: { recipe: cookieRecipe, stepIndex: done } },
+      ],
       state: createBakingState({ done }) as never,
     });
     return {
@@ -432,7 +438,7 @@ const scenes: Record<string, () => Promise<Scene>> = {
     };
   },
   async '"Remove From My Account"'() {
-    const { actions } = await openDetails({ record: records.oven });
+    const { actions } = await openDetails({ record: applianceRecords.oven });
     // Scroll until the row is where the dialog will show its button.
     const row = (await button('Remove From My Account').findElement()) as HTMLElement;
     row.style.scrollMarginBottom = '84px';

@@ -13,7 +13,7 @@ import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { emailInput } from '@/ui/shared/forms/emailInput';
+import { emailInputProps } from '@/ui/shared/forms/emailInputProps';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useInviteForm } from './useInviteForm';
 
@@ -74,7 +74,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
         // biome-ignore lint/suspicious/noArrayIndexKey: the fields are never reordered
         <View key={index} style={styles.field}>
           <DeprecatedTextInput
-            {...emailInput}
+            {...emailInputProps}
             placeholder={t('emailPlaceholder')}
             accessibilityLabel={fields.length > 1 ? `${t('emailPlaceholder')} ${index + 1}` : undefined}
             hasCaption={true}

@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
-import { queryHook } from '@/cloud/graphql/hooks';
+import { createQueryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { isLiveShare } from '@/devices/sharing/shareRecord';
@@ -110,7 +110,7 @@ function OwnAppliances() {
   );
 }
 
-const useSharedDevices = queryHook(GetSharedDevicesDocument);
+const useSharedDevices = createQueryHook(GetSharedDevicesDocument);
 
 /** Returns the appliances that others share with the user, including invitations and requests. */
 function useSharedWithUser() {

@@ -5,7 +5,7 @@ import { useModelName } from '@/devices/useModelName';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 

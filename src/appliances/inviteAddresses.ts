@@ -2,7 +2,7 @@ import { isValidEmail } from '@/base/email';
 
 type AddressError = 'invalidEmail' | 'inviteSelf';
 
-export interface AddressField {
+export interface EmailField {
   text: string;
   error?: AddressError;
 }
@@ -13,7 +13,7 @@ function findAddressError(text: string, ownEmail: string | undefined): AddressEr
 }
 
 /** Trims and checks a field when it loses the focus. */
-export function validateAddressField({ text }: AddressField, ownEmail: string | undefined): AddressField {
+export function validateEmailField({ text }: EmailField, ownEmail: string | undefined): EmailField {
   const trimmed = text.trim();
   return { text: trimmed, error: text ? findAddressError(trimmed, ownEmail) : undefined };
 }
@@ -22,8 +22,8 @@ export function validateAddressField({ text }: AddressField, ownEmail: string | 
  * Returns the addresses to invite. If any address is invalid, returns none. The user's own address is left out, but
  * doesn't count as invalid.
  */
-export function findRecipients(fields: readonly AddressField[], ownEmail: string | undefined) {
-  const checked = fields.map((field): AddressField => {
+export function findRecipients(fields: readonly EmailField[], ownEmail: string | undefined) {
+  const checked = fields.map((field): EmailField => {
     const text = field.text.trim();
     return { text, error: text ? findAddressError(text, ownEmail) : undefined };
   });

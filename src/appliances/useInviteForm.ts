@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { isValidEmail } from '@/base/email';
 import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevicePermission } from '@/cloud/graphql/enums';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userEmailSelector } from '@/state/auth/selectors';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { type AddressField, findRecipients, validateAddressField } from './inviteAddresses';
+import { type EmailField, findRecipients, validateEmailField } from './inviteAddresses';
 
 interface InviteFormOptions {
   deviceId: string;
@@ -16,14 +16,14 @@ interface InviteFormOptions {
 }
 
 export function useInviteForm({ deviceId, permission }: InviteFormOptions) {
-  const client = useClient();
+  const client = useGraphqlClient();
   const ownEmail = useAppSelector(userEmailSelector);
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
-  const [fields, setFields] = useState<readonly AddressField[]>([{ text: '' }]);
+  const [fields, setFields] = useState<readonly EmailField[]>([{ text: '' }]);
   const [status, setStatus] = useState<'writing' | 'sending' | 'sent'>('writing');
   const [error, setError] = useState<string>();
 
-  const changeField = (index: number, change: (field: AddressField) => AddressField) =>
+  const changeField = (index: number, change: (field: EmailField) => EmailField) =>
     setFields((all) => all.map((field, place) => (place === index ? change(field) : field)));
 
   async function send() {
@@ -66,7 +66,7 @@ export function useInviteForm({ deviceId, permission }: InviteFormOptions) {
     addField: () => setFields((all) => [...all, { text: '' }]),
     write: (index: number, text: string) => changeField(index, (field) => ({ ...field, text })),
     enter: (index: number) => changeField(index, ({ text }) => ({ text })),
-    leave: (index: number) => changeField(index, (field) => validateAddressField(field, ownEmail)),
+    leave: (index: number) => changeField(index, (field) => validateEmailField(field, ownEmail)),
     send,
     status,
     error,

@@ -4,7 +4,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { authActionCreators } from '@/state/auth/actions';
 import { commentActionCreators } from '@/state/comment/actions';
@@ -441,7 +441,7 @@ test('only a press on the banner scrolls to new replies; later ones wait for the
   onTestFinished(() => observer.disconnect());
   function arrive(id: string, message: string) {
     replies = [...replies, comment(id, message, { parent_id: '1', displayType: 'REPLY' })];
-    refetchActive(graphqlClient, 'GetCommentWithReplies');
+    refetchActiveQuery(graphqlClient, 'GetCommentWithReplies');
   }
   const banner = page.getByRole('button', { name: '1 New Reply' });
 
@@ -518,7 +518,7 @@ test.each([
   await open({ name: 'Replies', params: { parentCommentId: '9', commentId: '10' } });
   await expect.element(page.getByText(text)).toBeVisible();
   // Refetch the thread, as the app does after an interrupted connection.
-  refetchActive(graphqlClient, 'GetCommentWithReplies');
+  refetchActiveQuery(graphqlClient, 'GetCommentWithReplies');
   await new Promise(requestAnimationFrame);
   expect(loadThread).toHaveBeenCalledTimes(times);
   await expect.element(page.getByText(text)).toBeVisible();

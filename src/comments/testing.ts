@@ -23,7 +23,7 @@ export const read = (comments: CommentWithPhotoSubmission[] | null | undefined) 
   (comments ?? []).map(({ message }) => message);
 
 /** Signs in Ann and starts the sagas for comments and photos, with an empty cache and a cloud without comments. */
-export async function openComments() {
+export async function startCommentApp() {
   const { cloud, user, createSession, addPerson, sendQuery } = await startSignedInCloud();
   config.MEDIA_ENDPOINT = `${cloud.url}/media`;
   const app = startTestStore({

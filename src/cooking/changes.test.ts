@@ -6,12 +6,17 @@ import { flushHooks, runHook } from '@/testing/runHook';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { createRecipeFollower } from '@/testing/soak/recipeFollower';
 import { toasts } from '@/ui/design/toast/toasts';
-import { type Answer, type Appliance, answerCodes, type Fields } from '../../simulator/appliances/appliance';
+import {
+  type Appliance,
+  answerCodes,
+  type CommandAnswer,
+  type Fields,
+} from '../../simulator/appliances/appliance';
 import type { Cooker } from '../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../simulator/appliances/oven/oven';
-import { useCookerChange } from './cooker/control/useCookerChange';
+import { useChangeCookSettings } from './cooker/control/useChangeCookSettings';
 import { useStepTime } from './guided/oven/useStepTime';
-import { useLiveCook } from './oven/live/useLiveCook';
+import { useLiveCookSettings } from './oven/live/useLiveCookSettings';
 import { useCookChanges } from './oven/settings/editor/useCookChanges';
 
 // These tests change running cooks of ovens and cookers, and compare the page with the appliance.
@@ -26,10 +31,10 @@ const toMinutes = (seconds: unknown) => 5 * Math.round(Number(seconds) / (5 * MI
 
 const openOven = ({ id }: Oven) =>
   runHook(() => {
-    const { changeCook, ...cook } = useLiveCook(id, {});
+    const { changeCook, ...cook } = useLiveCookSettings(id, {});
     return { ...cook, ...useCookChanges({ ...cook, isRunning: true, onSettingsChange: changeCook }) };
   });
-const openCooker = ({ id }: Cooker) => runHook(() => useCookerChange(id));
+const openCooker = ({ id }: Cooker) => runHook(() => useChangeCookSettings(id));
 
 function bake({ dispatch }: Home, { id: deviceId }: Oven, more: object = {}) {
   const method = { method_id: 'bake', cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
@@ -50,7 +55,7 @@ const endings: [name: string, isDone: boolean, handle: (take: Take) => Take][] =
   [
     'is refused',
     false,
-    () => (_name: string, _data: Fields, answer: (answer: Answer) => void) =>
+    () => (_name: string, _data: Fields, answer: (answer: CommandAnswer) => void) =>
       answer({ code: answerCodes.failed }),
   ],
   ['gets lost', false, () => () => {}],

@@ -1,12 +1,12 @@
 import { cloneElement, Fragment, type ReactElement } from 'react';
 import type { Translate } from './i18n';
 import type { KnownKey, Namespace } from './keys';
-import type { Values } from './translator';
+import type { TextValues } from './translator';
 
 interface Props<N extends Namespace, P extends string, K extends string> {
   t: Translate<N, P>;
   i18nKey: KnownKey<K, N, P>;
-  values?: Values;
+  values?: TextValues;
   count?: number;
   context?: string | number;
   /**

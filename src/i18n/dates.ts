@@ -28,7 +28,7 @@ export function formatDate(value: unknown, language: string, options: Intl.DateT
  * Formats a number of days from today, such as "yesterday" for -1. Texts use it as `{{val, relativetime(range: day;
  * numeric: auto)}}`.
  */
-export function formatDay(days: unknown, language: string): string {
+export function formatRelativeDay(days: unknown, language: string): string {
   if (typeof days !== 'number' || !Number.isFinite(days)) return '';
   const { named, past, future } = getLanguageRules(language).days;
   return named[days] ?? (days < 0 ? past(-days) : future(days));

@@ -1,5 +1,5 @@
 import { systemLog } from '@/base/log';
-import { getLanguageRules, type Unit, type UnitNames, type UnitStyle } from './languages';
+import { getLanguageRules, type TimeUnit, type UnitNames, type UnitStyle } from './languages';
 
 type Style = UnitStyle | 'digital';
 type Display = 'auto' | 'always';
@@ -55,7 +55,7 @@ const defaults = {
   secondsDisplay: 'auto',
 } satisfies DurationOptions;
 
-const UNITS: readonly Unit[] = ['hour', 'minute', 'second'];
+const UNITS: readonly TimeUnit[] = ['hour', 'minute', 'second'];
 const UNIT_MS: Record<string, number> = {
   day: 86_400_000,
   hour: 3_600_000,
@@ -141,11 +141,11 @@ function unitMs(unit: string): number {
 }
 
 /** Splits a duration in ms into units from `largest` to `smallest`, rounded to the smallest. */
-function splitIntoUnits(total: number, largest: string, smallest: string): Partial<Record<Unit, number>> {
+function splitIntoUnits(total: number, largest: string, smallest: string): Partial<Record<TimeUnit, number>> {
   const step = unitMs(smallest);
   if (unitMs(largest) < step) throw new RangeError(`${largest} is smaller than ${smallest}`);
   let rest = Math.round(Math.abs(total) / step) * step;
-  const amounts: Partial<Record<Unit, number>> = {};
+  const amounts: Partial<Record<TimeUnit, number>> = {};
   for (const unit of UNITS) {
     const ms = unitMs(unit);
     if (ms > unitMs(largest) || ms < step) continue;
@@ -155,13 +155,13 @@ function splitIntoUnits(total: number, largest: string, smallest: string): Parti
   return amounts;
 }
 
-function formatAsClock({ hour = 0, minute = 0, second = 0 }: Partial<Record<Unit, number>>): string {
+function formatAsClock({ hour = 0, minute = 0, second = 0 }: Partial<Record<TimeUnit, number>>): string {
   const seconds = String(second).padStart(2, '0');
   return hour ? `${hour}:${String(minute).padStart(2, '0')}:${seconds}` : `${minute}:${seconds}`;
 }
 
 function formatWithUnitNames(
-  amounts: Partial<Record<Unit, number>>,
+  amounts: Partial<Record<TimeUnit, number>>,
   options: DurationOptions,
   style: UnitStyle,
   { durations, isOne, lastSeparator }: ReturnType<typeof getLanguageRules>,

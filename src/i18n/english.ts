@@ -1,5 +1,10 @@
 import type { DEVICE_CATEGORY_NAME } from '@/base/catalogue/appliances';
-import type { COOKING_METHOD, CookerError, OPERATING_WARNING, OvenError } from '@/base/catalogue/cookerCodes';
+import type {
+  COOKING_METHOD,
+  CookerErrorCode,
+  OPERATING_WARNING,
+  OvenErrorCode,
+} from '@/base/catalogue/cookerCodes';
 import type { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import type {
   CavityLightMode,
@@ -37,9 +42,9 @@ interface Coded {
   notificationCategoryApplianceCards: ValueOf<Omit<Alert, 'AMBIENT_RISE' | 'AMBIENT_DROP'>>;
   notificationCategoryDescription: ValueOf<Alert>;
   notificationCategoryShortDisplayText: ValueOf<Alert>;
-  operatingError: OvenError;
-  operatingErrorDescription: OvenError;
-  operatingErrorSC: CookerError;
+  operatingError: OvenErrorCode;
+  operatingErrorDescription: OvenErrorCode;
+  operatingErrorSC: CookerErrorCode;
   operatingWarning: ValueOf<typeof OPERATING_WARNING>;
   ovenApplianceState: ValueOf<typeof ApplianceSessionState>;
   ovenCookingMethod: CookingMethod;

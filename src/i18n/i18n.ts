@@ -1,10 +1,10 @@
 import { systemLog } from '@/base/log';
 import { DEFAULT_LANGUAGE, localeService } from '@/platform/locale';
-import { formatDate, formatDay } from './dates';
+import { formatDate, formatRelativeDay } from './dates';
 import { createCachedFormatter, durationFormatter } from './duration';
 import type { EntryAt, KnownKey, Namespace } from './keys';
 import { loadTexts, resources } from './resources';
-import { createTranslator, type Entry, type Run, type Values } from './translator';
+import { createTranslator, type TextEntry, type TextRun, type TextValues } from './translator';
 
 export { resources };
 
@@ -17,12 +17,12 @@ export const defaultNS = 'common';
  */
 export interface Translate<N extends Namespace = typeof defaultNS, P extends string = ''> {
   <K extends string>(
-    key: KnownKey<K, N, P, Entry>,
-    values: Values & { returnObjects: true },
+    key: KnownKey<K, N, P, TextEntry>,
+    values: TextValues & { returnObjects: true },
   ): EntryAt<K, N, P>;
-  <K extends string>(key: KnownKey<K, N, P>, values?: Values): string;
+  <K extends string>(key: KnownKey<K, N, P>, values?: TextValues): string;
   /** Returns the text in parts, for `Trans`. Each part has the number of the tag around it. */
-  runs<K extends string>(key: KnownKey<K, N, P>, values?: Values): Run[];
+  runs<K extends string>(key: KnownKey<K, N, P>, values?: TextValues): TextRun[];
 }
 
 const formatDuration = createCachedFormatter(durationFormatter);
@@ -47,7 +47,7 @@ const createTranslatorFor = (code: string) =>
     formatters: {
       duration: (value, locale, options, values) => formatDuration(value, locale, { ...values, ...options }),
       datetime: formatDate,
-      relativetime: formatDay,
+      relativetime: formatRelativeDay,
     },
   });
 
@@ -94,8 +94,8 @@ function bind<N extends Namespace = typeof defaultNS, P extends string = ''>(
     const { text, group, runs } = translator;
     const full = (key: string) => (key.includes(':') ? key : prefix + key);
     t = Object.assign(
-      (key: string, values?: Values) => (values?.returnObjects ? group : text)(full(key), values),
-      { runs: (key: string, values?: Values) => runs(full(key), values) },
+      (key: string, values?: TextValues) => (values?.returnObjects ? group : text)(full(key), values),
+      { runs: (key: string, values?: TextValues) => runs(full(key), values) },
     ) as Translate;
     bindings.set(prefix, t);
   }
@@ -107,8 +107,8 @@ export const i18n = {
   get language() {
     return language;
   },
-  t: ((key: string, values?: Values) => bind()(key, values)) as Translate,
-  exists: (key: string, values?: Values) =>
+  t: ((key: string, values?: TextValues) => bind()(key, values)) as Translate,
+  exists: (key: string, values?: TextValues) =>
     translator.exists(key.includes(':') ? key : `${defaultNS}:${key}`, values),
   bind,
   onChange(listener: () => void) {

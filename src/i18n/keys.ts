@@ -1,5 +1,5 @@
 import type { english } from './english';
-import type { Entry } from './translator';
+import type { TextEntry } from './translator';
 
 /*
  * The compiler checks the keys of texts: t('titel') doesn't compile if no table has that key. Keys built from values,
@@ -23,11 +23,11 @@ export type KnownKey<
 /** Type of the entry under a key: a text, a list or a record. */
 export type EntryAt<K extends string, N extends Namespace, P extends string> =
   IsOpen<K> extends true
-    ? Entry
+    ? TextEntry
     : K extends `${infer Named}:${infer Path}`
       ? Find<Tables, `${Named}.${Path}`>
       : IsOpen<P> extends true
-        ? Entry
+        ? TextEntry
         : Find<Tables[N], P extends '' ? K : `${P}.${K}`>;
 
 /** True for `string` and for template types such as `step_${number}`, whose exact text the compiler doesn't know. */

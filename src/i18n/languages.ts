@@ -1,10 +1,10 @@
 import { DEFAULT_LANGUAGE, type Language, SUPPORTED_LANGUAGES } from '@/platform/locale';
 
-export type Unit = 'hour' | 'minute' | 'second';
+export type TimeUnit = 'hour' | 'minute' | 'second';
 export type UnitStyle = 'narrow' | 'short' | 'long';
 
 /** For each unit, the text after its amount, including the space between them. A pair contains singular and plural. */
-export type UnitNames = Record<Unit, string | readonly [one: string, other: string]>;
+export type UnitNames = Record<TimeUnit, string | readonly [one: string, other: string]>;
 
 /** Differences between languages, apart from the texts in `resources/`. */
 interface LanguageRules {
@@ -42,7 +42,7 @@ interface LanguageRules {
 const NBSP = '\u00a0';
 const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's' };
 
-export const languages: Readonly<Record<Language, LanguageRules>> = {
+export const languageRules: Readonly<Record<Language, LanguageRules>> = {
   en: {
     isOne: (count) => Math.abs(count) === 1,
     decimalMark: '.',
@@ -103,7 +103,7 @@ export function getLanguageRules(code = ''): LanguageRules {
   const known =
     SUPPORTED_LANGUAGES.find((one) => one === code) ??
     SUPPORTED_LANGUAGES.find((one) => getBaseLanguage(one) === getBaseLanguage(code));
-  return languages[known ?? DEFAULT_LANGUAGE];
+  return languageRules[known ?? DEFAULT_LANGUAGE];
 }
 
 /**

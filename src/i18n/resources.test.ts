@@ -3,14 +3,14 @@ import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategori
 import { DEFAULT_LANGUAGE, type Language, SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { english } from './english';
 import type { Namespace } from './keys';
-import { loadTexts, resources, type Tables } from './resources';
-import { compile, type Part } from './template';
-import type { Entry } from './translator';
+import { type LanguageTexts, loadTexts, resources } from './resources';
+import { parseTemplate, type TemplatePart } from './template';
+import type { TextEntry } from './translator';
 
 type TextsByPath = Map<string, string>;
 
 /** Returns all texts of a table, keyed by their path. A list counts as one text. */
-function getTexts(entry: Entry, path = ''): TextsByPath {
+function getTexts(entry: TextEntry, path = ''): TextsByPath {
   if (typeof entry === 'string') return new Map([[path, entry]]);
   if (Array.isArray(entry)) return new Map([[path, entry.join('\n')]]);
   return new Map(
@@ -20,7 +20,7 @@ function getTexts(entry: Entry, path = ''): TextsByPath {
 
 /** Returns the parts of a text that code replaces: placeholders with their formats, nested keys and tags. */
 const listPlaceholders = (text = '') =>
-  compile(text)
+  parseTemplate(text)
     .filter((part) => typeof part !== 'string')
     .map((part) => JSON.stringify(part))
     .sort();
@@ -90,7 +90,7 @@ describe.each([
   ['screens', 1017],
 ] as const)('%s', (namespace, leastTexts) => {
   const en = getTexts(english[namespace]);
-  const getTextsIn = (language: Language) => getTexts((resources[language] as Tables)[namespace]);
+  const getTextsIn = (language: Language) => getTexts((resources[language] as LanguageTexts)[namespace]);
 
   test("the number of texts hasn't changed, so that a merge can't remove a text from all languages", () => {
     expect(en.size).toBeGreaterThanOrEqual(leastTexts);
@@ -128,7 +128,7 @@ describe.each([
     'in %s all placeholders and tags are valid, and nested texts exist',
     (language) => {
       const faults = [...getTextsIn(language)].flatMap(([key, text]) =>
-        compile(text)
+        parseTemplate(text)
           .filter((part) => (typeof part === 'string' ? /\{\{|\}\}|\$t\(|<\/?\d/.test(part) : !nests(part)))
           .map((part) => `${key}: ${JSON.stringify(part)}`),
       );
@@ -137,7 +137,7 @@ describe.each([
   );
 });
 
-function nests(part: Part): boolean {
+function nests(part: TemplatePart): boolean {
   if (typeof part === 'string' || !('key' in part)) return true;
   // If the key contains a placeholder, only check that the group before the placeholder exists.
   const path = part.key.map((piece) => (typeof piece === 'string' ? piece : '*')).join('');

@@ -2,10 +2,10 @@ import type { Language } from '@/platform/locale';
 import { english } from './english';
 import { french } from './french';
 import type { Namespace } from './keys';
-import type { Table } from './translator';
+import type { TextTable } from './translator';
 
 /** All texts of a language. Missing texts are shown in English. */
-export type Tables = Readonly<Record<Namespace, Table>>;
+export type LanguageTexts = Readonly<Record<Namespace, TextTable>>;
 
 type English = typeof english;
 type Translated<Texts> = {
@@ -26,7 +26,7 @@ interface Translation {
 const all = { en: english, 'fr-CA': french } satisfies Record<Language, Translation>;
 
 /** Texts that are already loaded, keyed by language. */
-export const resources: Partial<Record<Language, Tables>> = all;
+export const resources: Partial<Record<Language, LanguageTexts>> = all;
 
 /**
  * Loads the texts of a language. Returns undefined if they are already loaded. Phones have all texts from the start,

@@ -12,7 +12,7 @@ const ATTEMPTS = 3;
  */
 export const resources: typeof phone.resources = { en: english };
 
-const load: Record<Language, () => Promise<phone.Tables>> = {
+const load: Record<Language, () => Promise<phone.LanguageTexts>> = {
   en: async () => english,
   'fr-CA': async () => (await import('./french')).french,
 };

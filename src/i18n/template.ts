@@ -2,7 +2,7 @@
  * A part of a text from the tables. Only these texts are parsed for placeholders, nested keys and tags. Inserted values
  * aren't, because an appliance may be named "$t(x)" or "<0>".
  */
-export type Part = string | Placeholder | Nesting | RunTag;
+export type TemplatePart = string | Placeholder | Nesting | TextTag;
 
 export interface Placeholder {
   name: string;
@@ -16,7 +16,7 @@ interface Nesting {
 }
 
 /** `<0>` or `</0>`: start or end of a part that a view renders with its own element. */
-export interface RunTag {
+export interface TextTag {
   tag: number;
   opens: boolean;
 }
@@ -25,9 +25,9 @@ const PLACEHOLDER = String.raw`\{\{-?\s*(?<name>[^{},\s]+)\s*(?:,\s*(?<format>\w
 const NESTING = String.raw`\$t\((?<key>(?:\{\{[^{}]*\}\}|[^(){}])+)\)`;
 const TAG = String.raw`<(?<end>/?)(?<tag>\d)>`;
 
-const templates = new Map<string, readonly Part[]>();
+const templates = new Map<string, readonly TemplatePart[]>();
 
-export function compile(text: string): readonly Part[] {
+export function parseTemplate(text: string): readonly TemplatePart[] {
   let parts = templates.get(text);
   if (!parts) {
     parts = parse(text, new RegExp(`${PLACEHOLDER}|${NESTING}|${TAG}`, 'g'));
@@ -36,8 +36,8 @@ export function compile(text: string): readonly Part[] {
   return parts;
 }
 
-function parse(text: string, pattern: RegExp): Part[] {
-  const parts: Part[] = [];
+function parse(text: string, pattern: RegExp): TemplatePart[] {
+  const parts: TemplatePart[] = [];
   let end = 0;
   for (const match of text.matchAll(pattern)) {
     if (match.index > end) parts.push(text.slice(end, match.index));
@@ -48,7 +48,7 @@ function parse(text: string, pattern: RegExp): Part[] {
   return parts;
 }
 
-function toPart(groups: Record<string, string | undefined>): Part {
+function toPart(groups: Record<string, string | undefined>): TemplatePart {
   if (groups.tag) return { tag: Number(groups.tag), opens: !groups.end };
   if (groups.key) return { key: parse(groups.key, new RegExp(PLACEHOLDER, 'g')) as Nesting['key'] };
   return { name: groups.name ?? '', format: groups.format, options: parseOptions(groups.options) };

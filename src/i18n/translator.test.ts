@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createTranslator, type Values } from './translator';
+import { createTranslator, type TextValues } from './translator';
 
 const tables = {
   en: {
@@ -48,10 +48,10 @@ const translatorFor = (language: string) =>
     },
   });
 const translator = translatorFor('en');
-const t = (key: string, values?: Values, language = 'en') =>
+const t = (key: string, values?: TextValues, language = 'en') =>
   translatorFor(language).text(`common:${key}`, values);
 
-test.each<[string, Values, string, string?]>([
+test.each<[string, TextValues, string, string?]>([
   ['title', {}, 'Title'],
   ['title', { context: '' }, 'Title'],
   ['title', { context: 'SO' }, 'Title'],

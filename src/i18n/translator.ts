@@ -1,8 +1,8 @@
 import { getLanguageRules } from './languages';
-import { compile, type Part, type Placeholder, type RunTag } from './template';
+import { type Placeholder, parseTemplate, type TemplatePart, type TextTag } from './template';
 
 /** Values for the placeholders of a text, and options for their formatters. */
-export interface Values {
+export interface TextValues {
   /** Fills the placeholder `{{count}}`, and selects the singular or plural variant of the text. */
   count?: number | string;
   /** Fills the placeholder `{{context}}`, and selects the variant whose key ends with this suffix. */
@@ -12,13 +12,13 @@ export interface Values {
   readonly [name: string]: unknown;
 }
 
-export interface Table {
-  readonly [key: string]: Entry;
+export interface TextTable {
+  readonly [key: string]: TextEntry;
 }
-export type Entry = string | readonly string[] | Table;
+export type TextEntry = string | readonly string[] | TextTable;
 
 /** A part of a text. `tag` is the number of the tag around it. Undefined outside of tags. */
-export interface Run {
+export interface TextRun {
   text: string;
   tag?: number;
 }
@@ -28,20 +28,20 @@ type Formatter = (
   value: unknown,
   language: string,
   options: Readonly<Record<string, string>>,
-  values: Values,
+  values: TextValues,
 ) => string;
 
 interface TranslatorOptions {
   language: string;
   fallbackLanguage: string;
   /** Tables of texts, keyed by language and namespace. */
-  tables: Readonly<Record<string, Readonly<Record<string, Table>> | undefined>>;
+  tables: Readonly<Record<string, Readonly<Record<string, TextTable>> | undefined>>;
   formatters: Readonly<Record<string, Formatter>>;
   /** Called for each key that has no text, including keys nested in other texts. An empty text is shown instead. */
   onMissing?: (key: string) => void;
 }
 
-interface Found<E = Entry> {
+interface Found<E = TextEntry> {
   entry: E;
   /** Language of the table that has the entry. */
   language: string;
@@ -65,7 +65,7 @@ export function createTranslator({
     .map((code) => ({ code, entryOf: memoizeByKey((key) => findEntry(tables[code], key)) }));
 
   /** Returns the most specific variant of a key, from the first language that has the key. */
-  function find(key: string, values: Values): Found | undefined {
+  function find(key: string, values: TextValues): Found | undefined {
     for (const { code, entryOf } of languages) {
       for (const suffix of suffixes(code, values)) {
         const entry = entryOf(key + suffix);
@@ -75,12 +75,16 @@ export function createTranslator({
     return undefined;
   }
 
-  function findText(key: string, values: Values): Found<string> | undefined {
+  function findText(key: string, values: TextValues): Found<string> | undefined {
     const found = find(key, values);
     return typeof found?.entry === 'string' ? (found as Found<string>) : undefined;
   }
 
-  function render({ entry, language: code }: Found<string>, values: Values, depth = 0): (string | RunTag)[] {
+  function render(
+    { entry, language: code }: Found<string>,
+    values: TextValues,
+    depth = 0,
+  ): (string | TextTag)[] {
     const fill = (part: string | Placeholder) => {
       if (typeof part === 'string') return part;
       const value = values[part.name];
@@ -90,7 +94,7 @@ export function createTranslator({
       // region.
       return format(value, language.startsWith(code) ? language : code, part.options, values);
     };
-    const pieces = compile(entry).flatMap((part: Part) => {
+    const pieces = parseTemplate(entry).flatMap((part: TemplatePart) => {
       if (typeof part === 'string' || 'tag' in part) return part;
       if ('name' in part) return fill(part);
       const key = part.key.map(fill).join('');
@@ -102,7 +106,7 @@ export function createTranslator({
     return pieces.includes('') ? removeExtraSpaces(pieces) : pieces;
   }
 
-  function renderGroup({ entry, language: code }: Found, values: Values): Entry {
+  function renderGroup({ entry, language: code }: Found, values: TextValues): TextEntry {
     if (typeof entry === 'string') return toText(render({ entry, language: code }, values));
     if (Array.isArray(entry))
       return entry.map((text) => toText(render({ entry: text, language: code }, values)));
@@ -116,7 +120,7 @@ export function createTranslator({
 
   return {
     /** Returns the text of a key. If no language has it, returns the default text or an empty one. */
-    text(key: string, values: Values = {}): string {
+    text(key: string, values: TextValues = {}): string {
       const found = findText(key, values);
       if (found) return toText(render(found, values));
       if (values.defaultValue === undefined) onMissing?.(key);
@@ -124,19 +128,19 @@ export function createTranslator({
     },
 
     /** Returns a text in parts, for a view that renders tagged parts with its own elements. */
-    runs(key: string, values: Values = {}): Run[] {
+    runs(key: string, values: TextValues = {}): TextRun[] {
       const found = findText(key, values);
       return found ? toRuns(render(found, values)) : [{ text: values.defaultValue ?? '' }];
     },
 
     /** Returns a list or record of texts with all placeholders filled. */
-    group(key: string, values: Values = {}): Entry | undefined {
+    group(key: string, values: TextValues = {}): TextEntry | undefined {
       const found = find(key, values);
       return found && renderGroup(found, values);
     },
 
     /** Whether the key has a text. False for a list or a record of texts. */
-    exists: (key: string, values: Values = {}) => findText(key, values) !== undefined,
+    exists: (key: string, values: TextValues = {}) => findText(key, values) !== undefined,
   };
 }
 
@@ -152,7 +156,7 @@ function memoizeByKey<T>(compute: (key: string) => T): (key: string) => T {
   };
 }
 
-function findEntry(tables: unknown, key: string): Entry | undefined {
+function findEntry(tables: unknown, key: string): TextEntry | undefined {
   const colon = key.indexOf(':');
   const path = [key.slice(0, colon), ...key.slice(colon + 1).split('.')];
   // Ignore inherited properties such as `constructor`, because codes from appliances and services become part of keys.
@@ -162,13 +166,13 @@ function findEntry(tables: unknown, key: string): Entry | undefined {
         ? (group as Record<string, unknown>)[name]
         : undefined,
     tables,
-  ) as Entry | undefined;
+  ) as TextEntry | undefined;
 }
 
 const NO_SUFFIX = [''];
 
 /** Returns the suffixes of a key's variants, the most specific first. */
-function suffixes(language: string, { count, context }: Values): string[] {
+function suffixes(language: string, { count, context }: TextValues): string[] {
   const plurals = typeof count === 'number' ? pluralSuffixes(language, count) : NO_SUFFIX;
   if (context === undefined || context === null || context === '') return plurals;
   return [...plurals.map((ending) => `_${context}${ending}`), ...plurals];
@@ -183,7 +187,7 @@ function pluralSuffixes(language: string, count: number): string[] {
  * Removes the extra space around an empty placeholder. For a probe without a number, "Probe {{number}} Disconnected"
  * becomes "Probe Disconnected", and "Probe {{number}}'s battery" becomes "Probe's battery".
  */
-function removeExtraSpaces(pieces: (string | RunTag)[]): (string | RunTag)[] {
+function removeExtraSpaces(pieces: (string | TextTag)[]): (string | TextTag)[] {
   return pieces.map((piece, index) => {
     if (typeof piece !== 'string') return piece;
     const after = pieces[index + 2];
@@ -196,7 +200,7 @@ function removeExtraSpaces(pieces: (string | RunTag)[]): (string | RunTag)[] {
   });
 }
 
-function toText(pieces: (string | RunTag)[]): string {
+function toText(pieces: (string | TextTag)[]): string {
   let text = '';
   for (const piece of pieces) {
     text += typeof piece === 'string' ? piece : `<${piece.opens ? '' : '/'}${piece.tag}>`;
@@ -204,8 +208,8 @@ function toText(pieces: (string | RunTag)[]): string {
   return text;
 }
 
-function toRuns(pieces: (string | RunTag)[]): Run[] {
-  const runs: Run[] = [];
+function toRuns(pieces: (string | TextTag)[]): TextRun[] {
+  const runs: TextRun[] = [];
   let tag: number | undefined;
   for (const piece of pieces) {
     const last = runs.at(-1);

@@ -32,7 +32,7 @@ export interface DecodedLink {
 }
 
 /** Preview of a link in messengers: title, description and image. */
-export type SocialProperties = Partial<Record<string, string>>;
+export type LinkPreview = Partial<Record<string, string>>;
 
 interface Options {
   /** Host of the short links. */
@@ -45,7 +45,7 @@ interface Options {
 interface LinkRequest {
   link: string;
   queryParams: Record<string, string>;
-  social?: SocialProperties;
+  social?: LinkPreview;
 }
 
 function reportFailure(text: string, functionName: string, error: unknown): void {
@@ -83,7 +83,7 @@ export class DynamicLinks {
     linkId: string,
     domainId: number,
     url: string,
-    social: SocialProperties,
+    social: LinkPreview,
   ): Promise<void> {
     const properties = { url, site_name: 'Torvel', type: 'website', ...social };
     const openGraph = Object.entries(properties).filter(([, value]) => value) as OpenGraph;

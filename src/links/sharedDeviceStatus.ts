@@ -1,6 +1,6 @@
 import { systemLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
-import { isInTime } from '@/devices/sharing/shareRecord';
+import { isBeforeExpiry } from '@/devices/sharing/shareRecord';
 
 export async function fetchSharedDevice(sharedDeviceId: string): Promise<SharedDevice | null | undefined> {
   const [{ graphqlClient }, { GetSharedDeviceDocument }] = await Promise.all([
@@ -24,7 +24,7 @@ export function getShareStatus(share: SharedDevice, userId: string | undefined) 
   return {
     currentStatus: status,
     deviceId: device_id,
-    isValid: isInTime(share, Date.now()) && userId === accepter_id,
+    isValid: isBeforeExpiry(share, Date.now()) && userId === accepter_id,
     isRequested: accepter_id === owner_id,
   };
 }

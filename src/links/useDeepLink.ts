@@ -1,13 +1,13 @@
 import { useCallback, useRef } from 'react';
 import { config } from '@/base/config';
 import { systemLog } from '@/base/log';
-import { dynamicLinks, type SocialProperties } from './DynamicLinks';
+import { dynamicLinks, type LinkPreview } from './DynamicLinks';
 import { shareText } from './shareText';
 
 interface SharedLink {
   /** Deep link of the shared screen, such as "torvel://recipes/7". */
   deepLink: string;
-  params: SocialProperties;
+  params: LinkPreview;
 }
 
 /** Returns a function that shares a screen of the app as a short web link. Only one share sheet opens at a time. */

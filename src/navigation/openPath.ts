@@ -4,7 +4,7 @@ import { DEEP_LINK_PREFIX, getStateFromUrl, linkingConfig } from './linkPaths';
 import { navigateAction, type RouteParams } from './navigateAction';
 import { navigationRef } from './navigationService';
 
-export interface Target {
+export interface RouteTarget {
   name: string;
   params?: RouteParams;
 }
@@ -15,14 +15,14 @@ export interface Target {
  */
 export function openLinkedState(
   state: InitialState | undefined,
-  navigateTo = ({ name, params }: Target) => navigationRef.dispatch(navigateAction(name, params)),
+  navigateTo = ({ name, params }: RouteTarget) => navigationRef.dispatch(navigateAction(name, params)),
 ): void {
   const action = state && getActionFromState(state, linkingConfig);
   if (action?.type !== 'NAVIGATE' || !navigationRef.isReady()) {
     navigationLog.info('Link ignored');
     return;
   }
-  navigateTo(action.payload as Target);
+  navigateTo(action.payload as RouteTarget);
 }
 
 /** Opens a path of the app, such as "devices/oven/5". */

@@ -36,6 +36,6 @@ export interface OnboardingRouteParams {
   origin?: string;
 }
 
-export interface StepProps {
+export interface OnboardingStepProps {
   route: { params?: OnboardingRouteParams };
 }

@@ -19,7 +19,7 @@ const shops: Readonly<Record<ShoppingPlatform, Shop>> = {
 };
 
 /** Returns a shop's pictures. Undefined for shops that the service has added since this version of the app. */
-export function getShop(platformName = ''): Shop | undefined {
+export function getShopPictures(platformName = ''): Shop | undefined {
   const name = platformName.toLowerCase();
   return Object.hasOwn(shops, name) ? shops[name as ShoppingPlatform] : undefined;
 }

@@ -1,7 +1,7 @@
 import type { ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useState } from 'react';
-import { useClient } from '@/cloud/graphql/hooks';
-import { ensureChangesSent } from './changes/sendChanges';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
+import { ensureBasketChangesSent } from './changes/sendBasketChanges';
 import { loadCurrentBasket } from './updateBasket';
 
 /**
@@ -12,7 +12,7 @@ export function useBasketChange<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
   onError?: (error: ErrorLike) => void,
 ) {
-  const client = useClient();
+  const client = useGraphqlClient();
   const [isRunning, setRunning] = useState(false);
   const [error, setError] = useState<ErrorLike>();
 
@@ -24,7 +24,7 @@ export function useBasketChange<Data, Variables extends OperationVariables>(
     try {
       // Send earlier changes first. Otherwise a removal that is still pending could remove a recipe that the user adds
       // again now.
-      await ensureChangesSent();
+      await ensureBasketChangesSent();
       const { data } = await client.mutate({
         mutation: mutation as TypedDocumentNode<Data, OperationVariables>,
         variables,

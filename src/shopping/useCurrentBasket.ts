@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
-import { type Basket, type Platform, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
-import { useClient, useQuery } from '@/cloud/graphql/hooks';
+import { type Basket, type OnlineShop, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
+import { useGraphqlClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
 import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
-import { applyChanges } from './changes/applyChanges';
+import { applyBasketChanges } from './changes/applyBasketChanges';
 import { loadCurrentBasket } from './updateBasket';
 
 const emptyBasket: Basket = {
@@ -25,7 +25,7 @@ const emptyBasket: Basket = {
  * the basket, because this page's own request may stall or return an older state.
  */
 export function useCurrentBasket() {
-  const client = useClient();
+  const client = useGraphqlClient();
   const [request, setRequest] = useState<'running' | 'failed' | 'answered'>('running');
   const isLoading = request === 'running';
   function load() {
@@ -43,7 +43,7 @@ export function useCurrentBasket() {
   const { seen, ticks, removed } = useAppSelector(({ Shopping }) => Shopping);
   const value = seen.currentBasket as Basket | null | undefined;
   const basket = useMemo(
-    () => applyChanges(value ?? emptyBasket, { ticks, removed }),
+    () => applyBasketChanges(value ?? emptyBasket, { ticks, removed }),
     [value, ticks, removed],
   );
   return { basket, isLoading, isKnown: value !== undefined, failure };
@@ -52,11 +52,11 @@ export function useCurrentBasket() {
 /** Returns the current basket without loading it. */
 export function readCurrentBasket(): Basket {
   const { seen, ...changes } = getStore().getState().Shopping;
-  return applyChanges((seen.currentBasket as Basket | null | undefined) ?? emptyBasket, changes);
+  return applyBasketChanges((seen.currentBasket as Basket | null | undefined) ?? emptyBasket, changes);
 }
 
 /** Returns the available shops. Without a network, these are the shops that were last loaded. */
-export function usePlatforms() {
+export function useShoppingPlatforms() {
   const query = useQuery(PlatformsDocument, { freshness: 'current' });
   const { data, loading } = query;
   const failure = useQueryFailure(query);
@@ -64,7 +64,7 @@ export function usePlatforms() {
   useEffect(() => {
     if (data) see(data);
   }, [data, see]);
-  const seen = useAppSelector(({ Shopping }) => Shopping.seen.platforms) as Platform[] | null | undefined;
+  const seen = useAppSelector(({ Shopping }) => Shopping.seen.platforms) as OnlineShop[] | null | undefined;
   const platforms = data ? data.platforms : seen;
   const isKnown = platforms !== undefined;
   return { platforms: platforms ?? [], isKnown: isKnown || !loading, failure: isKnown ? undefined : failure };

@@ -74,12 +74,12 @@ import { userClientReducer } from '@/state/userClient/reducer';
 import { videoActionCreators } from '@/state/video/actions';
 import { videoReducer } from '@/state/video/reducer';
 import {
-  pickChangingNetwork,
+  pickAppliancesChangingNetwork,
   pickPendingShop,
-  pickRecipes,
+  pickRecipeCooks,
   pickReservedAppliances,
 } from '@/state/waiting/picks';
-import { waitingReducer } from '@/state/waiting/reducer';
+import { signedOutUsersReducer } from '@/state/waiting/reducer';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { wifiReducer } from '@/state/wifi/reducer';
 
@@ -173,7 +173,7 @@ export const slices = {
       fileTransferState: 'user',
       rebootState: 'user',
     },
-    restoredAtSignIn: { owedRules: 'whole', uniqueDevices: pickChangingNetwork },
+    restoredAtSignIn: { owedRules: 'whole', uniqueDevices: pickAppliancesChangingNetwork },
     persist: {
       own: {
         only: [
@@ -333,7 +333,7 @@ export const slices = {
     actions: processActionCreators,
     owner: 'user',
     restoredAtSignIn: {
-      uniqueProcesses: pickRecipes,
+      uniqueProcesses: pickRecipeCooks,
       uniqueProcessesInstructions: 'whole',
       sessionDetails: 'whole',
     },
@@ -492,7 +492,7 @@ export const slices = {
     persist: { root: true },
   },
   Waiting: {
-    reducer: waitingReducer,
+    reducer: signedOutUsersReducer,
     actions: {},
     owner: { byPerson: 'phone' },
     persist: { own: { only: ['byPerson'] } },

@@ -1,5 +1,5 @@
 /**
- * Functions that reset a module's variables, by module. `scripts/resettableModules.ts` makes the app's modules add
+ * Functions that reset a module's variables, by module. `scripts/resettableModulesPlugin.ts` makes the app's modules add
  * theirs.
  */
 const globals = globalThis as { moduleResets?: Map<string, () => void> };

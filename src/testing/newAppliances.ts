@@ -3,10 +3,10 @@ import { COOKER, HUB, OVEN } from '../../simulator/services/appliances';
 import { startHomeSimulation } from './soak/homeSimulation';
 
 const ids = { cooker: COOKER, hub: HUB, oven: OVEN };
-export type Kind = keyof typeof ids;
+export type ApplianceKind = keyof typeof ids;
 
 /** Starts Ann's app without its screens, and plugs in her first appliance. */
-export async function startWithNewAppliance(kind: Kind) {
+export async function startWithNewAppliance(kind: ApplianceKind) {
   const home = await startHomeSimulation(() => 0.5, { hasAppliances: false });
   const { cloud, dispatch, getState, pass } = home;
   const deviceId = ids[kind];

@@ -2,9 +2,9 @@ import { fileURLToPath } from 'node:url';
 import { NativeModules, Platform } from 'react-native';
 import { vi } from 'vitest';
 import type { BluetoothCentral } from '@/platform/bluetooth/types';
-import { createNativeManager } from '../../simulator/appliances/radio/phones/nativeManagers';
+import { nativeManagerFactories } from '../../simulator/appliances/radio/phones/nativeManagers';
 
-export type PhoneSystem = keyof typeof createNativeManager;
+export type PhoneSystem = keyof typeof nativeManagerFactories;
 
 const PHONE_SIDE = fileURLToPath(new URL('../platform/bluetooth/index.ts', import.meta.url));
 let phones = 0;
@@ -20,7 +20,7 @@ export async function openPhoneBluetooth(
 ): Promise<BluetoothCentral> {
   // Load another file of the library. Its main file imports React Native in a way that only phones' bundles support.
   vi.doMock('react-native-ble-manager', () => import('react-native-ble-manager/dist/esm/index.js'));
-  manager = createNativeManager[system](central);
+  manager = nativeManagerFactories[system](central);
   // Pass the library's calls to the current phone. The library itself keeps the first native module that it gets.
   NativeModules.BleManager = new Proxy({}, { get: (_, name) => manager[String(name)] });
   const { OS } = Platform;

@@ -235,7 +235,7 @@ export const phone = (screen: Shape = []): Shape => [
 ];
 
 /** Looks of the docked probes, by the hub's generation. */
-export const dockedLooks = {
+export const dockedProbeLooks = {
   first: [probeLooks['TV12-PR-01'], probeLooks['TV12-PR-02'], probeLooks['TV12-PR-03']],
   second: [probeLooks['TV12-QPR-01'], probeLooks['TV12-QPR-02'], probeLooks['TV12-QPR-03']],
   third: [

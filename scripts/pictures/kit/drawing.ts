@@ -2,7 +2,7 @@
  * A path with its colours. Pictures are data, so that the same shapes can be written as SVG files and moved by
  * animations.
  */
-export interface Mark {
+export interface ColoredPath {
   /** SVG path. The helpers below write only absolute `M L C Z` commands. */
   d: string;
   fill?: string;
@@ -23,7 +23,7 @@ export interface Group {
   opacity: number;
 }
 
-export type Shape = readonly (Mark | Group)[];
+export type Shape = readonly (ColoredPath | Group)[];
 
 export interface Picture {
   width: number;
@@ -102,10 +102,13 @@ export function arc(x: number, y: number, radius: number, from: number, to: numb
   return path;
 }
 
-export const fill = (color: string, ...paths: string[]): Mark => ({ d: paths.join(''), fill: color });
+export const fill = (color: string, ...paths: string[]): ColoredPath => ({ d: paths.join(''), fill: color });
 /** An area with holes. */
-export const cut = (color: string, ...paths: string[]): Mark => ({ ...fill(color, ...paths), cut: true });
-export const line = (color: string, width: number, ...paths: string[]): Mark => ({
+export const cut = (color: string, ...paths: string[]): ColoredPath => ({
+  ...fill(color, ...paths),
+  cut: true,
+});
+export const line = (color: string, width: number, ...paths: string[]): ColoredPath => ({
   d: paths.join(''),
   line: color,
   width,
@@ -129,7 +132,7 @@ const attributes = (values: Record<string, string | number | undefined>) =>
     .map(([name, value]) => ` ${name}="${value}"`)
     .join('');
 
-function write(part: Mark | Group): string {
+function write(part: ColoredPath | Group): string {
   if ('d' in part) {
     return `<path${attributes({
       d: part.d,

@@ -1,4 +1,4 @@
-import { type Group, type Mark, round } from './drawing.ts';
+import { type ColoredPath, type Group, round } from './drawing.ts';
 import { type AnimatedGroup, type AnimatedPicture, eases, type Keyframes } from './motion.ts';
 
 type Point = readonly [number, number];
@@ -81,7 +81,7 @@ function paint(color: string, opacity = 1) {
 
 type Item = Record<string, unknown>;
 
-function writeMark({ d, fill, line, width = 1, opacity, cut }: Mark, draw: Item[]): Item {
+function writeMark({ d, fill, line, width = 1, opacity, cut }: ColoredPath, draw: Item[]): Item {
   return {
     ty: 'gr',
     it: [
@@ -94,7 +94,7 @@ function writeMark({ d, fill, line, width = 1, opacity, cut }: Mark, draw: Item[
   };
 }
 
-function write(part: Mark | Group, rate: number, draw: Item[]): Item[] {
+function write(part: ColoredPath | Group, rate: number, draw: Item[]): Item[] {
   if ('d' in part) return [writeMark(part, draw)];
   const { shape, x, y, scale, turn, opacity } = part;
   const motion = 'motion' in part ? (part as AnimatedGroup).motion : undefined;

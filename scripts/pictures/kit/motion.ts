@@ -32,7 +32,7 @@ export interface AnimatedGroup extends Group {
   motion: Motion;
 }
 
-export const move = (
+export const animate = (
   shape: Shape,
   x: number,
   y: number,

@@ -1,7 +1,7 @@
-import { cooker, dockedLooks, hubAtAngle, oven, phone } from './appliances.ts';
+import { cooker, dockedProbeLooks, hubAtAngle, oven, phone } from './appliances.ts';
 import { disc, fill, line, picture, place, type Shape } from './drawing.ts';
 import { chicken } from './food.ts';
-import { loopBetween, move } from './motion.ts';
+import { animate, loopBetween } from './motion.ts';
 import { colors } from './palette.ts';
 import { bluetooth, ground } from './signs.ts';
 
@@ -12,20 +12,20 @@ import { bluetooth, ground } from './signs.ts';
 
 export const scene = (...shape: Shape) => picture(240, 240, ...ground(), ...shape);
 
-export const FLOOR = 78;
+export const FLOOR_Y = 78;
 /** Centres of the badge and of the floating sign. */
-export const BADGE = { x: 76, y: 66 } as const;
-export const SIGN = { x: 22, y: -62 } as const;
+export const BADGE_CENTER = { x: 76, y: 66 } as const;
+export const SIGN_CENTER = { x: 22, y: -62 } as const;
 
 /** Appliances about 130 wide, with their feet at y = 0. */
 export const small = {
   cooker: [place(cooker(), 0, -56, { scale: 0.6 })],
-  hub: [place(hubAtAngle({ probes: dockedLooks.third.slice(0, 3) }), 0, -31, { scale: 0.62 })],
+  hub: [place(hubAtAngle({ probes: dockedProbeLooks.third.slice(0, 3) }), 0, -31, { scale: 0.62 })],
   oven: [place(oven({ food: [place(chicken, 0, -20, { scale: 0.55 })] }), 0, -45, { scale: 0.58 })],
 } satisfies Record<string, Shape>;
 
 export const withPhone = (appliance: Shape, screen: Shape): Shape => [
-  place(appliance, SIGN.x, FLOOR),
+  place(appliance, SIGN_CENTER.x, FLOOR_Y),
   place(phone(screen), -64, 22, { scale: 0.76 }),
 ];
 
@@ -52,7 +52,7 @@ export const SPARKLES = [
 /** Expanding rings around a sign, to show that it is sending a signal. */
 export const pulsingRings = (color: string, radius: number, period: number, reach = 1.8): Shape =>
   [0, 0.5].map((begin) =>
-    move([line(color, 5, disc(0, 0, radius))], 0, 0, {
+    animate([line(color, 5, disc(0, 0, radius))], 0, 0, {
       scale: loopBetween(1, reach, period, begin),
       opacity: loopBetween(0.75, 0, period, begin),
     }),

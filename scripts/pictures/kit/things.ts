@@ -190,7 +190,7 @@ export const bulb: Shape = [
 ];
 
 /** A plug pulled out of its socket, 150 wide. */
-export const unplugged: Shape = [
+export const pulledPlug: Shape = [
   line(graphite.light, 9, 'M-92 18C-78 18 -74 0 -58 0'),
   fill(graphite.base, box(-62, -22, 40, 44, [16, 4, 4, 16])),
   fill(graphite.light, box(-52, -16, 22, 5, 2.5)),

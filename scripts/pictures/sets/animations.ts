@@ -1,13 +1,21 @@
 import { phone } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
 import { bread, drumstick, egg, fish, steak } from '../kit/food.ts';
-import { type AnimatedPicture, animatedPicture, draw, loopBetween, move, pop, shake } from '../kit/motion.ts';
+import {
+  type AnimatedPicture,
+  animate,
+  animatedPicture,
+  draw,
+  loopBetween,
+  pop,
+  shake,
+} from '../kit/motion.ts';
 import { colors } from '../kit/palette.ts';
-import { BADGE, FLOOR, pulsingRings, SPARKLES, small } from '../kit/scenes.ts';
+import { BADGE_CENTER, FLOOR_Y, pulsingRings, SPARKLES, small } from '../kit/scenes.ts';
 import { arrow, badges, ground, sparkle, warning } from '../kit/signs.ts';
 import { carrot, leek, magnifier } from '../kit/things.ts';
 import { confetti } from './confetti.ts';
-import { guides } from './guides.ts';
+import { guideAnimations } from './guideAnimations.ts';
 import { brandMark, groceryBags } from './screens.ts';
 import { setupAnimations } from './setupAnimations.ts';
 
@@ -16,7 +24,7 @@ const hopping = (foods: readonly (readonly [Shape, number])[]): Shape =>
   foods.map(([food, scale], i) => {
     const at = i * 0.7;
     const x = (i - 1) * 22;
-    return move(
+    return animate(
       food,
       0,
       0,
@@ -78,7 +86,7 @@ const shopping: Record<string, AnimatedPicture> = {
 
 const live = (period: number): Shape => [
   ...[0, 0.5].map((begin) =>
-    move([fill(colors.lime, disc(0, 0, 5))], 0, 0, {
+    animate([fill(colors.lime, disc(0, 0, 5))], 0, 0, {
       scale: loopBetween(1, 2.3, period, begin),
       opacity: loopBetween(0.6, 0, period, begin),
     }),
@@ -94,7 +102,7 @@ const signals: Record<string, AnimatedPicture> = {
       turn: -45,
     }),
     ...[11, 17].map((radius, i) =>
-      move([line(colors.lime, 3.5, arc(5, -3, radius, -20, -70), arc(5, -3, radius, 110, 160))], 0, 0, {
+      animate([line(colors.lime, 3.5, arc(5, -3, radius, -20, -70), arc(5, -3, radius, 110, 160))], 0, 0, {
         opacity: [
           [i * 0.3, 0.15],
           [i * 0.3 + 0.4, 1],
@@ -106,12 +114,12 @@ const signals: Record<string, AnimatedPicture> = {
   loading: animatedPicture(
     { width: 48, height: 48, seconds: 1, stillAtSec: 0 },
     line('#9A9D9B4D', 5, disc(0, 0, 19)),
-    move([line(colors.lime, 5, arc(0, 0, 19, 0, 100))], 0, 0, { turn: loopBetween(0, 360, 1) }),
+    animate([line(colors.lime, 5, arc(0, 0, 19, 0, 100))], 0, 0, { turn: loopBetween(0, 360, 1) }),
   ),
   torvelLoading: animatedPicture(
     { width: 120, height: 120, seconds: 1.6, stillAtSec: 0 },
     ...pulsingRings(colors.lime, 34, 1.6, 1.6).slice(0, 1),
-    move(
+    animate(
       brandMark,
       0,
       0,
@@ -132,11 +140,11 @@ const general: Record<string, AnimatedPicture> = {
   setupComplete: animatedPicture(
     { seconds: 2.4, stillAtSec: 0 },
     ...ground(),
-    place(small.oven, 0, FLOOR - 4, { scale: 1.3 }),
-    move(
+    place(small.oven, 0, FLOOR_Y - 4, { scale: 1.3 }),
+    animate(
       badges.right,
-      BADGE.x,
-      BADGE.y,
+      BADGE_CENTER.x,
+      BADGE_CENTER.y,
       {
         scale: [
           [0, 1],
@@ -147,7 +155,7 @@ const general: Record<string, AnimatedPicture> = {
       { scale: 1.2 },
     ),
     ...SPARKLES.map(([x, y, scale], i) =>
-      move(
+      animate(
         sparkle(),
         x,
         y,
@@ -170,7 +178,7 @@ const general: Record<string, AnimatedPicture> = {
   searchEmpty: animatedPicture(
     { width: 240, height: 120, seconds: 4, stillAtSec: 1 },
     ...([steak(), fish, drumstick] as const).map((food, i) => place(food, -68 + i * 66, 4, { scale: 0.42 })),
-    move(
+    animate(
       magnifier([], '#E7F3F040'),
       0,
       -4,
@@ -190,18 +198,18 @@ const general: Record<string, AnimatedPicture> = {
   ),
   successCheck: animatedPicture(
     { width: 120, height: 120, seconds: 1 },
-    move([fill(colors.leaf, disc(0, 0, 46))], 0, 0, pop(0)),
-    move([line(colors.white, 11, 'M-20 2L-6 16L22 -14')], 0, 0, draw(0.35, 0.7)),
+    animate([fill(colors.leaf, disc(0, 0, 46))], 0, 0, pop(0)),
+    animate([line(colors.white, 11, 'M-20 2L-6 16L22 -14')], 0, 0, draw(0.35, 0.7)),
   ),
   failed: animatedPicture(
     { width: 120, height: 120, seconds: 1.2 },
-    move([fill(colors.chili, disc(0, 0, 46))], 0, 0, pop(0)),
-    move([line(colors.white, 11, 'M-16 -16L16 16')], 0, 0, draw(0.35, 0.55)),
-    move([line(colors.white, 11, 'M16 -16L-16 16')], 0, 0, draw(0.55, 0.75)),
+    animate([fill(colors.chili, disc(0, 0, 46))], 0, 0, pop(0)),
+    animate([line(colors.white, 11, 'M-16 -16L16 16')], 0, 0, draw(0.35, 0.55)),
+    animate([line(colors.white, 11, 'M16 -16L-16 16')], 0, 0, draw(0.55, 0.75)),
   ),
   error: animatedPicture(
     { width: 120, height: 120, seconds: 1.2 },
-    move([move(warning, 0, -2, pop(0), { scale: 0.68 })], 0, 0, { turn: shake(0.5) }),
+    animate([animate(warning, 0, -2, pop(0), { scale: 0.68 })], 0, 0, { turn: shake(0.5) }),
   ),
 };
 
@@ -210,7 +218,7 @@ export const animations: Record<string, AnimatedPicture> = {
   ...shopping,
   ...confetti,
   ...setupAnimations,
-  ...guides,
+  ...guideAnimations,
   ...signals,
   ...general,
 };

@@ -1,4 +1,4 @@
-import { cooker, dockedLooks, hub, hubAtAngle, hubCover, oven } from '../kit/appliances.ts';
+import { cooker, dockedProbeLooks, hub, hubAtAngle, hubCover, oven } from '../kit/appliances.ts';
 import { box, disc, fill, line, oval, type Picture, picture, place, type Shape } from '../kit/drawing.ts';
 import { chicken, egg } from '../kit/food.ts';
 import { colors, type Material, materials } from '../kit/palette.ts';
@@ -20,11 +20,11 @@ const stripes = (color: string): Shape => [
 ];
 
 const anniversary = [probeLooks['TV12-PRC-00-B'], probeLooks['TV12-PRC-02-R'], probeLooks['TV12-PRC-05-W']];
-const first: HubEdition = { body: wood, probes: dockedLooks.first, generation: 1 };
-const black: HubEdition = { body: graphite, probes: dockedLooks.second, generation: 2 };
-const [, ...coloured] = dockedLooks.third;
+const first: HubEdition = { body: wood, probes: dockedProbeLooks.first, generation: 1 };
+const black: HubEdition = { body: graphite, probes: dockedProbeLooks.second, generation: 2 };
+const [, ...coloured] = dockedProbeLooks.third;
 const editions = {
-  '': { body: graphite, probes: dockedLooks.third, generation: 3 },
+  '': { body: graphite, probes: dockedProbeLooks.third, generation: 3 },
   '-C446': { body: night, probes: [probeLooks['TV12-PRC-01-C446'], ...coloured], generation: 3 },
   '-CCG1': { body: silver, probes: [probeLooks['TV12-PRC-01-CCG1'], ...coloured], generation: 3 },
 } satisfies Record<string, HubEdition>;
@@ -157,7 +157,7 @@ const hubFront = picture(
   240,
   160,
   place(hub({ probes: [undefined], body: graphite, generation: 2 }), 0, 36, { scale: 0.94 }),
-  place(probe(dockedLooks.second[0], 2), 2, -40, { scale: 1.06, turn: -13 }),
+  place(probe(dockedProbeLooks.second[0], 2), 2, -40, { scale: 1.06, turn: -13 }),
 );
 
 const under = (folder: string, pictures: Record<string, Picture>, ending = '') =>
@@ -171,12 +171,12 @@ export const appliances: Record<string, Picture> = {
   'TV12/TV12-3B-HUB-sideView': picture(
     240,
     160,
-    place(hubAtAngle({ probes: dockedLooks.second, generation: 2 }), 0, 6, { scale: 1.05 }),
+    place(hubAtAngle({ probes: dockedProbeLooks.second, generation: 2 }), 0, 6, { scale: 1.05 }),
   ),
   'TV12/TV12-2C-HUB-floatingOpen': picture(
     240,
     180,
-    place(hubAtAngle({ probes: dockedLooks.third.slice(0, 2) }), 0, 40),
+    place(hubAtAngle({ probes: dockedProbeLooks.third.slice(0, 2) }), 0, 40),
     place(hubCover(), 0, -34, { turn: -7 }),
   ),
   ...under('TV12', hubs, '-overhead'),

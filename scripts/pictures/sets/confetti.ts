@@ -1,5 +1,5 @@
 import { box, disc, fill, type Shape } from '../kit/drawing.ts';
-import { type AnimatedPicture, animatedPicture, type Motion, move } from '../kit/motion.ts';
+import { type AnimatedPicture, animate, animatedPicture, type Motion } from '../kit/motion.ts';
 import { colors, materials } from '../kit/palette.ts';
 
 const WIDTH = 640;
@@ -27,7 +27,7 @@ function rain(seed: number, pieces: readonly Shape[], count: number, seconds: nu
       start + (half * step) / 2,
       [1, step % 2 ? -1 : 1],
     ]);
-    const piece = move(
+    const piece = animate(
       pieces[i % pieces.length] ?? [],
       0,
       0,
@@ -47,7 +47,7 @@ function rain(seed: number, pieces: readonly Shape[], count: number, seconds: nu
     );
     // Horizontal position. Pieces that start one after the other are far apart.
     const x = (((i * 0.618) % 1) - 0.5) * WIDTH * 1.04;
-    return move([piece], x, 0, {
+    return animate([piece], x, 0, {
       shift: [
         [start, [0, -HEIGHT / 2 - 30], 'linear'],
         [end, [0, HEIGHT / 2 + 30]],

@@ -1,9 +1,18 @@
-import { cooker, dehydrator, dockedLooks, hub, hubAtAngle, oven, phone } from '../kit/appliances.ts';
+import { cooker, dehydrator, dockedProbeLooks, hub, hubAtAngle, oven, phone } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, type Picture, picture, place, type Shape } from '../kit/drawing.ts';
 import { chicken, drumstick, fish, plate, roast, salmon, steak, steam } from '../kit/food.ts';
 import { colors, materials } from '../kit/palette.ts';
 import { probe, probeLooks } from '../kit/probe.ts';
-import { BADGE, bluetoothSign, FLOOR, SIGN, scene, screens, small, withPhone } from '../kit/scenes.ts';
+import {
+  BADGE_CENTER,
+  bluetoothSign,
+  FLOOR_Y,
+  SIGN_CENTER,
+  scene,
+  screens,
+  small,
+  withPhone,
+} from '../kit/scenes.ts';
 import { arrow, badges, cloud, padlock, ring, slash, sparkle, sun, thermometer, wifi } from '../kit/signs.ts';
 import {
   bag,
@@ -22,13 +31,13 @@ import {
   moon,
   person,
   plane,
+  pulledPlug,
   recipeCard,
   sleep,
-  unplugged,
 } from '../kit/things.ts';
 
-const corner = (sign: Shape, scale = 1.1) => place(sign, BADGE.x, BADGE.y, { scale });
-const above = (sign: Shape, scale = 1) => place(sign, SIGN.x, SIGN.y, { scale });
+const corner = (sign: Shape, scale = 1.1) => place(sign, BADGE_CENTER.x, BADGE_CENTER.y, { scale });
+const above = (sign: Shape, scale = 1) => place(sign, SIGN_CENTER.x, SIGN_CENTER.y, { scale });
 const sparkles = (...at: readonly (readonly [number, number, number])[]) =>
   at.map(([x, y, scale]) => place(sparkle(), x, y, { scale }));
 const down = (color: string, length?: number): Shape => [place(arrow(color, length), 0, 0, { turn: 180 })];
@@ -61,7 +70,7 @@ const viaCloud = (appliance: Shape, sign: Shape, badge?: Shape) =>
   scene(
     place(cloud(), 0, -66, { scale: 0.86 }),
     place(sign, 0, -62, { scale: 0.44 }),
-    place(appliance, 0, FLOOR + 10),
+    place(appliance, 0, FLOOR_Y + 10),
     ...(badge ? [corner(badge)] : []),
   );
 const noWifi: Shape = [...wifi(colors.darkGray, 14), place(slash(colors.chili, 40), 0, 2)];
@@ -69,7 +78,9 @@ const foundWifi = wifi(colors.leaf, 14);
 
 const cookerBluetooth = viaBluetooth(small.cooker);
 const hubBluetooth = viaBluetooth(small.hub);
-const wholeHub: Shape = [place(hubAtAngle({ probes: dockedLooks.third.slice(0, 3) }), 0, 8, { scale: 0.86 })];
+const wholeHub: Shape = [
+  place(hubAtAngle({ probes: dockedProbeLooks.third.slice(0, 3) }), 0, 8, { scale: 0.86 }),
+];
 
 /** An appliance's firmware, with signs around it. */
 const program = (sign: Shape, ...around: Shape) => scene(place(chip(sign), 0, 0, { scale: 1.25 }), ...around);
@@ -159,7 +170,7 @@ const missing: Record<string, Picture> = {
     fill(colors.golden, disc(-12, 10, 4.2), disc(8, -6, 3.2), disc(16, 14, 3.6), disc(-4, -16, 2.6)),
   ),
   /** No appliances. */
-  missing2: scene(place(unplugged, 0, 4, { scale: 1.05 })),
+  missing2: scene(place(pulledPlug, 0, 4, { scale: 1.05 })),
   /** No notifications. */
   missing3: scene(
     place(bell(colors.gray), -12, 14, { scale: 1.3 }),
@@ -232,7 +243,7 @@ export const illustrations: Record<string, Picture> = {
   thermoError: scene(...wholeHub, corner(badges.alert, 1.25)),
   /** More probes than the hub has nests. */
   regErrorThermo: scene(
-    place(hub({ probes: dockedLooks.third }), 0, 26, { scale: 0.76 }),
+    place(hub({ probes: dockedProbeLooks.third }), 0, 26, { scale: 0.76 }),
     place(probe(probeLooks['TV12-PRC-05-W']), -8, -66, { scale: 0.74, turn: -8 }),
     place(badges.wrong, 74, -64, { scale: 0.92 }),
   ),
@@ -254,7 +265,7 @@ export const illustrations: Record<string, Picture> = {
       4,
       { scale: 1 },
     ),
-    place(small.cooker, 42, FLOOR, { scale: 0.96 }),
+    place(small.cooker, 42, FLOOR_Y, { scale: 0.96 }),
   ),
   darkLightMode: scene(
     place(

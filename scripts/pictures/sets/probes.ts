@@ -1,4 +1,4 @@
-import { dockedLooks } from '../kit/appliances.ts';
+import { dockedProbeLooks } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, type Picture, picture, place, type Shape } from '../kit/drawing.ts';
 import { flame, roast } from '../kit/food.ts';
 import { colors, materials } from '../kit/palette.ts';
@@ -23,9 +23,9 @@ const variants = Object.fromEntries(
 ) as Record<string, Picture>;
 
 const generations: readonly [ProbeGeneration, ProbeLook][] = [
-  [1, dockedLooks.first[0]],
-  [2, dockedLooks.second[0]],
-  [3, dockedLooks.third[1]],
+  [1, dockedProbeLooks.first[0]],
+  [2, dockedProbeLooks.second[0]],
+  [3, dockedProbeLooks.third[1]],
 ];
 
 const TILT = -36;
@@ -100,8 +100,8 @@ const blank: ProbeLook = { number: -1, handle: materials.graphite, ink: colors.w
 export const probes: Record<string, Picture> = {
   ...variants,
   ...warnings,
-  multiProbesAllBlack: fanned(dockedLooks.second),
-  multiProbesColorful: fanned(dockedLooks.third),
+  multiProbesAllBlack: fanned(dockedProbeLooks.second),
+  multiProbesColorful: fanned(dockedProbeLooks.third),
   // Pictures of a probe without a number, for any probe.
   sideView: picture(240, 48, place(probe(blank, 1), 0, 0, { scale: 1.16 })),
   sideViewV2: picture(240, 48, place(probe(blank, 2), 0, 0, { scale: 1.16 })),

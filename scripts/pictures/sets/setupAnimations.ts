@@ -1,13 +1,13 @@
-import { dockedLooks, hub } from '../kit/appliances.ts';
+import { dockedProbeLooks, hub } from '../kit/appliances.ts';
 import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
 import {
   type AnimatedPicture,
+  animate,
   animatedPicture,
   draw,
   fade,
   loopBetween,
   type Motion,
-  move,
   pop,
   repeat,
   shake,
@@ -15,11 +15,11 @@ import {
 import { colors, type Material, materials } from '../kit/palette.ts';
 import { type ProbeGeneration, type ProbeLook, probe } from '../kit/probe.ts';
 import {
-  BADGE,
+  BADGE_CENTER,
   bluetoothSign,
-  FLOOR,
+  FLOOR_Y,
   pulsingRings,
-  SIGN,
+  SIGN_CENTER,
   SPARKLES,
   screens,
   small,
@@ -28,11 +28,12 @@ import {
 import { arrow, badges, cloud, ground, slash, sparkle } from '../kit/signs.ts';
 import { chip, cycle, magnifier } from '../kit/things.ts';
 
-const badge = (sign: Shape, at: number) => move(sign, BADGE.x, BADGE.y, pop(at), { scale: 1.2 });
+const badge = (sign: Shape, at: number) =>
+  animate(sign, BADGE_CENTER.x, BADGE_CENTER.y, pop(at), { scale: 1.2 });
 const sparkles = (at: number, ...spots: readonly (readonly [number, number, number])[]) =>
   spots.map(([x, y, scale], i) => {
     const begin = at + i * 0.12;
-    return move(
+    return animate(
       sparkle(),
       x,
       y,
@@ -47,7 +48,7 @@ const sparkles = (at: number, ...spots: readonly (readonly [number, number, numb
     );
   });
 const waiting: Shape = [-17, 0, 17].map((x, i) =>
-  move([fill(colors.white, disc(0, 0, 5.5))], x, 4, {
+  animate([fill(colors.white, disc(0, 0, 5.5))], x, 4, {
     shift: repeat(
       [
         [i * 0.15, [0, 0]],
@@ -64,9 +65,9 @@ const callAppliance = (appliance: Shape) =>
   animatedPicture(
     { seconds: 2, stillAtSec: 0.6 },
     ...ground(),
-    place(pulsingRings(colors.water, 27, 2), SIGN.x, SIGN.y),
+    place(pulsingRings(colors.water, 27, 2), SIGN_CENTER.x, SIGN_CENTER.y),
     ...withPhone(appliance, waiting),
-    move(bluetoothSign(), SIGN.x, SIGN.y, {
+    animate(bluetoothSign(), SIGN_CENTER.x, SIGN_CENTER.y, {
       scale: [
         [0, 1],
         [1, 1.08],
@@ -81,19 +82,19 @@ const pairing: Record<string, AnimatedPicture> = {
   pairingSuccess: animatedPicture(
     { seconds: 1.8 },
     ...ground(),
-    ...withPhone(small.oven, [move(screens.right, 0, 0, pop(0.1))]),
-    place(bluetoothSign(), SIGN.x, SIGN.y),
+    ...withPhone(small.oven, [animate(screens.right, 0, 0, pop(0.1))]),
+    place(bluetoothSign(), SIGN_CENTER.x, SIGN_CENTER.y),
     badge(badges.right, 0.45),
     ...sparkles(0.7, [-30, -78, 0.7], [80, -66, 0.9], [100, -20, 0.5]),
   ),
   pairingFail: animatedPicture(
     { seconds: 1.8 },
     ...ground(),
-    ...withPhone(small.oven, [move(screens.wrong, 0, 0, pop(0.1))]),
-    place(bluetoothSign(colors.gray), SIGN.x, SIGN.y),
-    move(bluetoothSign(), SIGN.x, SIGN.y, fade(0.1, 0.5, 1, 0)),
-    move(slash(colors.chili, 24), SIGN.x, SIGN.y, draw(0.4, 0.8)),
-    move([badge(badges.wrong, 0.7)], 0, 0, { turn: shake(1.1) }),
+    ...withPhone(small.oven, [animate(screens.wrong, 0, 0, pop(0.1))]),
+    place(bluetoothSign(colors.gray), SIGN_CENTER.x, SIGN_CENTER.y),
+    animate(bluetoothSign(), SIGN_CENTER.x, SIGN_CENTER.y, fade(0.1, 0.5, 1, 0)),
+    animate(slash(colors.chili, 24), SIGN_CENTER.x, SIGN_CENTER.y, draw(0.4, 0.8)),
+    animate([badge(badges.wrong, 0.7)], 0, 0, { turn: shake(1.1) }),
   ),
 };
 
@@ -106,7 +107,7 @@ const inCloud = (appliance: Shape, ...sign: Shape): Shape => [
   ...ground(),
   place(cloud(), 0, -66, { scale: 0.86 }),
   place(sign, 0, -62, { scale: 0.44 }),
-  place(appliance, 0, FLOOR + 10),
+  place(appliance, 0, FLOOR_Y + 10),
 ];
 
 const reachCloud = (appliance: Shape) =>
@@ -116,7 +117,7 @@ const reachCloud = (appliance: Shape) =>
       appliance,
       ...wifiParts('#9A9D9B8C').flat(),
       ...wifiParts(colors.leaf).map((part, i) =>
-        move(part, 0, 0, {
+        animate(part, 0, 0, {
           opacity: [
             [i * 0.3, 0],
             [i * 0.3 + 0.2, 1, 'hold'],
@@ -127,7 +128,7 @@ const reachCloud = (appliance: Shape) =>
       ),
     ),
     ...[0, 0.33, 0.66].map((begin) =>
-      move([fill(colors.leaf, disc(0, 0, 4.5))], 0, -6, {
+      animate([fill(colors.leaf, disc(0, 0, 4.5))], 0, -6, {
         shift: (loopBetween(0, 1, 1, begin) ?? [])
           .map(([at, part, ease]) => [at, [0, -26 * part], ease] as const)
           .flatMap((key, _, all) => (key === all[0] ? repeat(all, 1, 2) : [])),
@@ -141,7 +142,7 @@ const wifi: Record<string, AnimatedPicture> = {
   hubWifiLoop: reachCloud(small.hub),
   wifiSuccess: animatedPicture(
     { seconds: 1.8 },
-    ...inCloud(small.oven, ...wifiParts(colors.leaf).map((part, i) => move(part, 0, 0, pop(i * 0.08)))),
+    ...inCloud(small.oven, ...wifiParts(colors.leaf).map((part, i) => animate(part, 0, 0, pop(i * 0.08)))),
     badge(badges.right, 0.5),
     ...sparkles(0.75, [-84, -26, 0.7], [88, -34, 0.9], [-92, -86, 0.5]),
   ),
@@ -151,11 +152,11 @@ const wifi: Record<string, AnimatedPicture> = {
       small.oven,
       ...wifiParts(colors.darkGray).flat(),
       ...wifiParts(colors.leaf).map((part, i) =>
-        move(part, 0, 0, fade((3 - i) * 0.1, (3 - i) * 0.1 + 0.15, 1, 0)),
+        animate(part, 0, 0, fade((3 - i) * 0.1, (3 - i) * 0.1 + 0.15, 1, 0)),
       ),
-      move(slash(colors.chili, 40), 0, 2, draw(0.5, 0.85)),
+      animate(slash(colors.chili, 40), 0, 2, draw(0.5, 0.85)),
     ),
-    move([badge(badges.wrong, 0.75)], 0, 0, { turn: shake(1.15) }),
+    animate([badge(badges.wrong, 0.75)], 0, 0, { turn: shake(1.15) }),
   ),
 };
 
@@ -174,7 +175,7 @@ const firmware: Record<string, AnimatedPicture> = {
   checkFwLoop: animatedPicture(
     { seconds: 2.4, stillAtSec: 1.2 },
     ...program(down(colors.lime)),
-    move(
+    animate(
       magnifier([
         fill(colors.leaf, box(-16, -10, 24, 5, 2.5), box(-16, 0, 32, 5, 2.5), box(-16, 10, 18, 5, 2.5)),
       ]),
@@ -187,7 +188,7 @@ const firmware: Record<string, AnimatedPicture> = {
   checkFwFail: animatedPicture(
     { seconds: 1.8 },
     ...program(down(colors.gray)),
-    move(
+    animate(
       [place(magnifier([line(colors.chili, 8, 'M-12 -12L12 12M12 -12L-12 12')]), 0, 0, { scale: 0.9 })],
       -22,
       -20,
@@ -200,7 +201,7 @@ const firmware: Record<string, AnimatedPicture> = {
   fwUpdateAvailable: animatedPicture(
     { seconds: 2.4, stillAtSec: 1.2 },
     ...program([
-      move(down(colors.lime), 0, 0, {
+      animate(down(colors.lime), 0, 0, {
         shift: repeat(
           [
             [0, [0, -5]],
@@ -213,7 +214,7 @@ const firmware: Record<string, AnimatedPicture> = {
       }),
     ]),
     ...SPARKLES.map(([x, y, scale], i) =>
-      move(
+      animate(
         sparkle(),
         x,
         y,
@@ -230,24 +231,24 @@ const firmware: Record<string, AnimatedPicture> = {
   ),
   fwUpdatingLoop: animatedPicture(
     { seconds: 2, stillAtSec: 0.5 },
-    ...program([move(cycle(colors.orange, 15, 6), 0, 0, { turn: loopBetween(0, 360, 2) })]),
+    ...program([animate(cycle(colors.orange, 15, 6), 0, 0, { turn: loopBetween(0, 360, 2) })]),
     track,
-    move([line(colors.orange, 8, arc(0, 0, 88, 0, 110))], 0, 0, { turn: loopBetween(0, 360, 2) }),
+    animate([line(colors.orange, 8, arc(0, 0, 88, 0, 110))], 0, 0, { turn: loopBetween(0, 360, 2) }),
   ),
   fwUpdateSuccess: animatedPicture(
     { seconds: 1.8 },
-    ...program([move([line(colors.lime, 8, 'M-14 1L-4 11L15 -9')], 0, 0, draw(0.7, 1.1))]),
+    ...program([animate([line(colors.lime, 8, 'M-14 1L-4 11L15 -9')], 0, 0, draw(0.7, 1.1))]),
     track,
-    move([line(colors.lime, 8, arc(0, 0, 88, 0, 360))], 0, 0, draw(0, 0.8)),
+    animate([line(colors.lime, 8, arc(0, 0, 88, 0, 360))], 0, 0, draw(0, 0.8)),
     ...sparkles(0.9, ...SPARKLES),
   ),
   fwUpdateFail: animatedPicture(
     { seconds: 1.8 },
-    move(
+    animate(
       [
         ...program(down(colors.gray)),
         track,
-        move([line(colors.chili, 8, arc(0, 0, 88, 0, 200))], 0, 0, draw(0, 0.6)),
+        animate([line(colors.chili, 8, arc(0, 0, 88, 0, 200))], 0, 0, draw(0, 0.6)),
       ],
       0,
       0,
@@ -274,7 +275,7 @@ function docking({ body, generation, looks }: Hub): AnimatedPicture {
     ...hub({ probes: looks.map(() => undefined), body, generation, light: colors.gray }),
     ...looks.map((look, i) => {
       const at = 0.2 + i * 0.4;
-      return move(
+      return animate(
         probe(look, generation),
         0,
         11 - height / 2 + 31 * (i + 0.5),
@@ -292,22 +293,22 @@ function docking({ body, generation, looks }: Hub): AnimatedPicture {
         { scale: 1.01 },
       );
     }),
-    move([fill(colors.lime, disc(0, 0, 4))], -92, height / 2 - 14, pop(seconds - 0.6)),
+    animate([fill(colors.lime, disc(0, 0, 4))], -92, height / 2 - 14, pop(seconds - 0.6)),
   );
 }
 
 const hubs: Record<string, AnimatedPicture> = {
-  hubSingleV1: docking({ body: materials.wood, generation: 1, looks: dockedLooks.first.slice(0, 1) }),
+  hubSingleV1: docking({ body: materials.wood, generation: 1, looks: dockedProbeLooks.first.slice(0, 1) }),
   ...Object.fromEntries(
     ['Single', 'Double', 'Triple'].map((count, i) => [
       `hub${count}V2`,
-      docking({ generation: 2, looks: dockedLooks.second.slice(0, i + 1) }),
+      docking({ generation: 2, looks: dockedProbeLooks.second.slice(0, i + 1) }),
     ]),
   ),
   ...Object.fromEntries(
     ['Single', 'Double', 'Triple', 'Quad'].map((count, i) => [
       `hub${count}V3`,
-      docking({ generation: 3, looks: dockedLooks.third.slice(0, i + 1) }),
+      docking({ generation: 3, looks: dockedProbeLooks.third.slice(0, i + 1) }),
     ]),
   ),
 };

@@ -1,7 +1,7 @@
 import type { MessageBroker } from '../../broker/broker.ts';
 import type { Appliance, ApplianceReport, Fields } from '../appliance.ts';
 import { cookerDialect } from './cookerDialect.ts';
-import type { Dialect, Message } from './envelope.ts';
+import type { BrokerMessage, Dialect } from './envelope.ts';
 import { hubDialect } from './hubDialect.ts';
 import { ovenDialect } from './ovenDialect.ts';
 
@@ -52,7 +52,7 @@ export class CloudLink {
     if (isConnected) this.#publish(this.#dialect.state(this.#appliance, true));
   }
 
-  #publish(messages: Message[]) {
+  #publish(messages: BrokerMessage[]) {
     const isMute = this.#dialect.needsOwner && !this.#appliance.owner.cognito_id;
     if (!this.#appliance.isOnline || isMute) return;
     for (const { topic, body } of messages) this.#broker.publish(topic, body);

@@ -1,4 +1,4 @@
-import { type Answer, answerCodes, type Fields } from '../appliance.ts';
+import { answerCodes, type CommandAnswer, type Fields } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
 import type { Dialect } from './envelope.ts';
 
@@ -37,7 +37,7 @@ export const cookerDialect: Dialect = {
     // identity. The broker has already checked who may send commands.
     const isForCooker = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
     if (group !== 'cmd' || !isForCooker || typeof id !== 'number') return;
-    cooker.take(update, value, ({ code, data }: Answer) => {
+    cooker.take(update, value, ({ code, data }: CommandAnswer) => {
       lastCommands.set(cooker, { id, status: code === answerCodes.ok ? 0 : -code });
       const { state, status } = cooker.reportGroups();
       publish(createReport(cooker, data ?? { state, status }));

@@ -1,13 +1,13 @@
 import {
-  type Answer,
   type Appliance,
   answerCodes,
+  type CommandAnswer,
   CommandFailure,
   checkFields,
   type Fields,
 } from '../appliance.ts';
 
-export interface Message {
+export interface BrokerMessage {
   topic: string;
   body: Fields;
 }
@@ -16,11 +16,16 @@ export interface Message {
 export interface Dialect {
   /** Whether the topics contain the owner's identity. Without an owner, such an appliance can't send anything. */
   needsOwner: boolean;
-  state(appliance: Appliance, isWhole: boolean): Message[];
-  event(appliance: Appliance, name: string, data: Fields): Message[];
-  firmware(appliance: Appliance, progress: { percent: number; status?: number }): Message[];
+  state(appliance: Appliance, isWhole: boolean): BrokerMessage[];
+  event(appliance: Appliance, name: string, data: Fields): BrokerMessage[];
+  firmware(appliance: Appliance, progress: { percent: number; status?: number }): BrokerMessage[];
   /** Handles a message to the appliance. `publish` is called with each answer, at once or later. */
-  handleMessage(appliance: Appliance, topic: string, body: Fields, publish: (message: Message) => void): void;
+  handleMessage(
+    appliance: Appliance,
+    topic: string,
+    body: Fields,
+    publish: (message: BrokerMessage) => void,
+  ): void;
 }
 
 const envelopeShape = {
@@ -55,13 +60,13 @@ function checkEnvelope(body: Fields, requestIdKind: 'number' | 'text'): Fields {
 export function runEnvelopedCommand(
   appliance: Appliance,
   { root, command, body, requestIdKind }: EnvelopedCommand,
-  publish: (message: Message) => void,
+  publish: (message: BrokerMessage) => void,
 ) {
   const topic = `${root}/cmd/app/${topicKey(appliance)}/res/${body.request_id}`;
   // Ignore commands that ask for an answer on another topic: the appliance may only publish on its own topics.
   if (body.response_topic !== topic) return;
   // `data` is undefined for commands that return nothing.
-  const answer = ({ code, message, data }: Answer) =>
+  const answer = ({ code, message, data }: CommandAnswer) =>
     publish({
       topic,
       body: {

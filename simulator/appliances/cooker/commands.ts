@@ -8,7 +8,7 @@ import {
   type Fields,
 } from '../appliance.ts';
 import type { Cooker } from './cooker.ts';
-import { operations } from './programs.ts';
+import { operationCodes } from './programs.ts';
 
 const groups = ['device_info', 'settings', 'state', 'status', 'favorites'];
 
@@ -36,9 +36,9 @@ const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> 
 });
 
 const operate: Record<number, (cooker: Cooker) => void> = {
-  [operations.start]: (cooker) => cooker.resume(),
-  [operations.stop]: (cooker) => cooker.stop(),
-  [operations.cancel]: (cooker) => {
+  [operationCodes.start]: (cooker) => cooker.resume(),
+  [operationCodes.stop]: (cooker) => cooker.stop(),
+  [operationCodes.cancel]: (cooker) => {
     if (cooker.state === 'standby') throw new CommandFailure('There is nothing to end');
     cooker.cancel();
   },

@@ -1,13 +1,13 @@
-import type { Shaped } from '../../frame/shape.ts';
+import type { ShapedData } from '../../frame/shape.ts';
 import {
   Appliance,
+  type ApplianceOptions,
   answerCodes,
   type Command,
   CommandFailure,
   type Fields,
-  type Setup,
 } from '../appliance.ts';
-import { approach, ROOM } from '../heat.ts';
+import { approachTemperature, ROOM_TEMPERATURE } from '../heat.ts';
 import {
   cookerPrograms,
   cookerWarnings,
@@ -18,7 +18,7 @@ import {
   operatingStates,
   PRESSURE_TEMPERATURE,
   type Program,
-  releaseSec,
+  pressureReleaseSec,
   type Stage,
 } from './programs.ts';
 import { Scale } from './scale.ts';
@@ -92,7 +92,7 @@ export class Cooker extends Appliance {
   settings: Fields = { brightness: 80, temp_unit: 0, weight_unit: 0, sound_on: 1 };
   favorites: Fields[] = [];
   lid: LidState = 'locked';
-  temperature = ROOM;
+  temperature = ROOM_TEMPERATURE;
   readonly scale = new Scale();
   error = 0;
   warning: number = cookerWarnings.none;
@@ -107,9 +107,13 @@ export class Cooker extends Appliance {
   #timeChangedAtSec = 0;
   /** Progress of the last cook's stage when the cook ended, from 0 to 1. */
   #lastProgress = 0;
-  #startTemperature = ROOM;
+  #startTemperature = ROOM_TEMPERATURE;
 
-  constructor(setup: Setup, commands: Record<string, Command<Cooker>>, kind: 'cooker' | 'dehydrator') {
+  constructor(
+    setup: ApplianceOptions,
+    commands: Record<string, Command<Cooker>>,
+    kind: 'cooker' | 'dehydrator',
+  ) {
     super(setup);
     this.commands = commands;
     this.kind = kind;
@@ -242,7 +246,7 @@ export class Cooker extends Appliance {
   });
 
   protected applyControls(changes: Fields) {
-    const { press, reports, lid, error, warning, weight } = changes as Shaped<typeof controlsShape>;
+    const { press, reports, lid, error, warning, weight } = changes as ShapedData<typeof controlsShape>;
     if (weight !== undefined) this.scale.load = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
@@ -319,7 +323,7 @@ export class Cooker extends Appliance {
   }
 
   get #targetTemperature() {
-    return this.cook.target_temp || this.#program?.temperature || ROOM;
+    return this.cook.target_temp || this.#program?.temperature || ROOM_TEMPERATURE;
   }
 
   get #neededStages(): (Stage | 'done')[] {
@@ -352,11 +356,20 @@ export class Cooker extends Appliance {
       this.#state,
     );
     const aim = this.#state === 'keepWarm' ? 150 : this.#targetTemperature;
-    if (!isHeating) this.temperature = approach(this.temperature, ROOM, seconds, POT_INERTIA_SEC * 6);
+    if (!isHeating)
+      this.temperature = approachTemperature(
+        this.temperature,
+        ROOM_TEMPERATURE,
+        seconds,
+        POT_INERTIA_SEC * 6,
+      );
     else if (this.temperature > aim)
-      this.temperature = approach(this.temperature, aim, seconds, POT_INERTIA_SEC);
+      this.temperature = approachTemperature(this.temperature, aim, seconds, POT_INERTIA_SEC);
     else {
-      this.temperature = Math.min(aim, approach(this.temperature, aim + SURPLUS, seconds, POT_INERTIA_SEC));
+      this.temperature = Math.min(
+        aim,
+        approachTemperature(this.temperature, aim + SURPLUS, seconds, POT_INERTIA_SEC),
+      );
     }
   }
 
@@ -371,7 +384,7 @@ export class Cooker extends Appliance {
       preheating: heatingSec,
       buildPressure: heatingSec,
       cooking: () => this.#timeChangedAtSec + (this.cook.cooking_time ?? 0),
-      releasePressure: () => releaseSec[this.cook.pres_release ?? 0] ?? 0,
+      releasePressure: () => pressureReleaseSec[this.cook.pres_release ?? 0] ?? 0,
       keepWarm: () =>
         (this.#program?.stages[0] === 'keepWarm' && this.cook.cooking_time) || MAX_KEEP_WARM_SEC,
       done: () => DONE_SEC,

@@ -17,7 +17,7 @@ export const operatingStates = {
 export const lidStates = { off: 0, on: 1, locked: 2 } as const;
 export type LidState = keyof typeof lidStates;
 
-export const operations = { start: 1, stop: 2, cancel: 3 } as const;
+export const operationCodes = { start: 1, stop: 2, cancel: 3 } as const;
 
 export const cookerWarnings = { none: 0, lidOff: 3, lidNotLocked: 6 } as const;
 
@@ -61,7 +61,7 @@ export const dehydratorPrograms: Record<number, Program> = {
 };
 
 /** Duration of the pressure release, by `pres_release`: quick, pulse, natural. */
-export const releaseSec = [60, 150, 900];
+export const pressureReleaseSec = [60, 150, 900];
 
 /** Fields of a cook and their types. Other fields are refused. */
 const cookFields: Record<string, readonly string[]> = {

@@ -49,7 +49,7 @@ const REMOVE_FROM_HEAT = 0;
 const HEAT = 122;
 
 /** Remaining time that is reported while the hub can't estimate it. */
-export const UNKNOWN_SEC = 360_000;
+export const UNKNOWN_REMAINING_SEC = 360_000;
 
 export function checkRule(value: unknown): Rule {
   const rule = checkFields(value, ruleShape, 'alert rule') as Rule;
@@ -87,7 +87,7 @@ function isMet({ condition }: Rule, { internal, ambient }: Readings): boolean {
   );
 }
 
-export interface Trigger {
+export interface TriggeredAlert {
   notification_id: string;
   is_reminder: number;
 }
@@ -103,7 +103,7 @@ export class RuleSequence {
   #remainingSec = 0;
   #sinceTriggerSec = 0;
   #lastAmbient = 0;
-  triggered?: Trigger;
+  triggered?: TriggeredAlert;
   /** Whether the last rule is over. */
   hasEnded = false;
 
@@ -142,13 +142,13 @@ export class RuleSequence {
   }
 
   /** Advances the time. Returns the triggered alert, if any. */
-  pass(seconds: number, readings: Readings): Trigger | undefined {
+  pass(seconds: number, readings: Readings): TriggeredAlert | undefined {
     const trigger = this.#advanceRule(seconds, readings);
     this.#lastAmbient = readings.ambient;
     return trigger;
   }
 
-  #advanceRule(seconds: number, readings: Readings): Trigger | undefined {
+  #advanceRule(seconds: number, readings: Readings): TriggeredAlert | undefined {
     const rule = this.current;
     if (!rule || this.hasEnded) return undefined;
     if (!this.#isRunning) {
@@ -196,7 +196,8 @@ export class RuleSequence {
   #getRemainingSec(rule: Rule, readings: Readings) {
     if (!rule.condition) return Math.ceil(this.#remainingSec);
     return (
-      readings.secondsUntil(rule.condition.internal_temp?.gte ?? Number.POSITIVE_INFINITY) ?? UNKNOWN_SEC
+      readings.secondsUntil(rule.condition.internal_temp?.gte ?? Number.POSITIVE_INFINITY) ??
+      UNKNOWN_REMAINING_SEC
     );
   }
 
@@ -228,7 +229,7 @@ export class RuleSequence {
   }
 
   /** Repeats the last alert at its interval, while the user hasn't confirmed it. */
-  #repeatAlert(seconds: number): Trigger | undefined {
+  #repeatAlert(seconds: number): TriggeredAlert | undefined {
     const last = this.rules.find(
       ({ notification_id }) => notification_id === this.triggered?.notification_id,
     );
@@ -274,7 +275,7 @@ export class AmbientRules {
     this.#ruleStates = this.#ruleStates.filter((state) => state !== found);
   }
 
-  pass(readings: Readings, hasReachedRemoval: boolean): Trigger[] {
+  pass(readings: Readings, hasReachedRemoval: boolean): TriggeredAlert[] {
     return this.#ruleStates.flatMap((state) => {
       const isOver = hasReachedRemoval && ((state.rule.trigger_cancel ?? 0) & CANCEL_ON_REMOVAL) !== 0;
       const isMetNow = !isOver && isMet(state.rule, readings);

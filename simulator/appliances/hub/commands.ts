@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { type Command, CommandFailure, checkFields, command, type Fields } from '../appliance.ts';
-import { Recording } from '../recording.ts';
+import { TemperatureRecording } from '../temperatureRecording.ts';
 import { checkRule, type Rule, ruleShape } from './alertRules.ts';
 import type { Hub } from './hub.ts';
 import { HubSession } from './session.ts';
@@ -139,7 +139,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
     for (const rule of (cooking_state_notifications ?? []).map(checkRule)) session.rules.add(rule);
     for (const rule of (session_notifications ?? []).map(checkRule)) session.ambientRules.add(rule);
     hub.sessions = [...hub.sessions, session];
-    hub.recordings.set(session_id, new Recording(probe, hub.now));
+    hub.recordings.set(session_id, new TemperatureRecording(probe, hub.now));
     hub.requestReport();
     return { session_id, probe_address: probe.address };
   }),

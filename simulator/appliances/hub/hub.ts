@@ -1,11 +1,11 @@
-import type { Shaped } from '../../frame/shape.ts';
+import type { ShapedData } from '../../frame/shape.ts';
 import {
   Appliance,
+  type ApplianceOptions,
   type Command,
   CommandFailure,
   type Connectivity,
   type Fields,
-  type Setup,
 } from '../appliance.ts';
 import { foodKinds } from '../heat.ts';
 import { foodWarningDelayNames, type Probe, placeNames, probeFaults } from './probe.ts';
@@ -56,7 +56,7 @@ export class Hub extends Appliance {
   #hasBeenPluggedIn: boolean;
 
   constructor(
-    setup: Setup,
+    setup: ApplianceOptions,
     commands: Record<string, Command<Hub>>,
     probes: Probe[],
     findProbes: () => Probe[],
@@ -142,7 +142,7 @@ export class Hub extends Appliance {
       fault,
       warns,
       lacks,
-    } = changes as Shaped<typeof controlsShape>;
+    } = changes as ShapedData<typeof controlsShape>;
     const lacked = lacks && this.#listKitchenProbes().find((probe) => probe.address === lacks);
     if (lacked) this.#unreachableProbes.push({ ...lacked.report(this.now()), is_active: 0, dock_number: 0 });
     if (warns !== undefined) for (const one of this.probes) one.warns = warns;

@@ -1,10 +1,17 @@
-import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
+import { approachTemperature, Food, type FoodKind, ROOM_TEMPERATURE } from '../heat.ts';
 
 /**
  * Places for a probe, with their temperatures in °F. In the mini oven, the probe gets the oven's current temperature
  * instead.
  */
-const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
+const places = {
+  dock: ROOM_TEMPERATURE,
+  counter: ROOM_TEMPERATURE,
+  pan: 300,
+  oven: 350,
+  grill: 425,
+  'mini oven': ROOM_TEMPERATURE,
+};
 type PlaceName = keyof typeof places;
 export const placeNames = Object.keys(places) as PlaceName[];
 
@@ -55,15 +62,15 @@ export class Probe {
   #lastFood?: Food;
   fault?: ProbeFault;
   battery = 100;
-  surroundings = ROOM;
+  surroundings = ROOM_TEMPERATURE;
   /** Id of the last mini oven that has cooked with this probe. */
   oven?: string;
   /** How soon the hub warns that the probe isn't in food. */
   warns: FoodWarningDelay = 'at once';
   #outsideFoodSec = 0;
-  #airTemperature = ROOM;
+  #airTemperature = ROOM_TEMPERATURE;
   /** Temperature of the tip while it isn't in food. */
-  #bareTipTemperature = ROOM;
+  #bareTipTemperature = ROOM_TEMPERATURE;
   /**
    * How much warmer the tip of the probe still is than its food. Right after the probe was put into cold food, it shows
    * too high a temperature.
@@ -124,14 +131,19 @@ export class Probe {
 
   pass(seconds: number) {
     this.#outsideFoodSec = this.food || this.place === 'dock' ? 0 : this.#outsideFoodSec + seconds;
-    this.#airTemperature = approach(this.#airTemperature, this.surroundings, seconds, AIR_INERTIA_SEC);
-    this.#bareTipTemperature = approach(
+    this.#airTemperature = approachTemperature(
+      this.#airTemperature,
+      this.surroundings,
+      seconds,
+      AIR_INERTIA_SEC,
+    );
+    this.#bareTipTemperature = approachTemperature(
       this.#bareTipTemperature,
       this.surroundings,
       seconds,
       BARE_INERTIA_SEC,
     );
-    this.#excessTemperature = approach(this.#excessTemperature, 0, seconds, TIP_INERTIA_SEC);
+    this.#excessTemperature = approachTemperature(this.#excessTemperature, 0, seconds, TIP_INERTIA_SEC);
     (this.food ?? this.#lastFood)?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));

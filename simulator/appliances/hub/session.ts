@@ -1,6 +1,12 @@
 import type { Fields } from '../appliance.ts';
-import { ROOM } from '../heat.ts';
-import { AmbientRules, type Readings, RuleSequence, type Trigger, UNKNOWN_SEC } from './alertRules.ts';
+import { ROOM_TEMPERATURE } from '../heat.ts';
+import {
+  AmbientRules,
+  type Readings,
+  RuleSequence,
+  type TriggeredAlert,
+  UNKNOWN_REMAINING_SEC,
+} from './alertRules.ts';
 import type { Probe } from './probe.ts';
 
 /** Interval at which a lasting warning is repeated. */
@@ -53,7 +59,10 @@ export class HubSession {
     const readings = this.#readings;
     // Treat the food of a docked probe as off the heat, because the probe can't be in hot food.
     const isDocked = this.probe.place === 'dock';
-    const trigger = this.rules.pass(seconds, isDocked ? { ...readings, ambient: ROOM } : readings);
+    const trigger = this.rules.pass(
+      seconds,
+      isDocked ? { ...readings, ambient: ROOM_TEMPERATURE } : readings,
+    );
     if (trigger) events.push({ name: 'cooking-state', data: this.#describeTrigger(trigger) });
     for (const ambientTrigger of this.ambientRules.pass(readings, this.rules.hasReachedRemoval)) {
       events.push({
@@ -83,7 +92,7 @@ export class HubSession {
     return { session_id: this.id, probe_address: this.probe.address };
   }
 
-  #describeTrigger(trigger: Trigger): Fields {
+  #describeTrigger(trigger: TriggeredAlert): Fields {
     const { cooking_state_notifications: _, ...state } = this.rules.report(this.#readings);
     const { cooking_category } = this.settings;
     return { ...this.#sessionIds, cooking_category, ...state, triggered_notification: trigger };
@@ -92,6 +101,6 @@ export class HubSession {
   #getRemainingCookingSec() {
     if (this.rules.hasReachedRemoval) return 0;
     const target = this.settings.target_temp;
-    return (typeof target === 'number' && this.#readings.secondsUntil(target)) || UNKNOWN_SEC;
+    return (typeof target === 'number' && this.#readings.secondsUntil(target)) || UNKNOWN_REMAINING_SEC;
   }
 }

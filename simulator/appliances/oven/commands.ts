@@ -1,6 +1,6 @@
 import { type Command, checkFields, command, type Fields } from '../appliance.ts';
 import type { OvenCook } from './cook.ts';
-import { checkSettings } from './methodRun.ts';
+import { checkCookSettings } from './methodRun.ts';
 import type { Oven } from './oven.ts';
 import { settingShapes } from './settings.ts';
 
@@ -56,7 +56,7 @@ export const ovenCommands: Record<string, Command<Oven>> = {
         const probe = settings.probe
           ? { ...cook.run.settings.probe, ...(settings.probe as Fields) }
           : cook.run.settings.probe;
-        cook.run.settings = checkSettings({ ...cook.run.settings, ...settings, probe });
+        cook.run.settings = checkCookSettings({ ...cook.run.settings, ...settings, probe });
       }
       reportSettings(oven, cook);
     },

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { CommandFailure, type Fields } from '../appliance.ts';
-import { ROOM } from '../heat.ts';
+import { ROOM_TEMPERATURE } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
 import { MethodRun } from './methodRun.ts';
 import {
@@ -74,11 +74,12 @@ export class OvenCook {
 
   get targetTemperature() {
     if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
-    if (this.#isDoorOpen || this.#probePauseReason || !hotStages.includes(this.#stage)) return ROOM;
+    if (this.#isDoorOpen || this.#probePauseReason || !hotStages.includes(this.#stage))
+      return ROOM_TEMPERATURE;
     // Turn the heat off, because the cooking time is over and the alert only asks the user to take out the food.
-    if (this.#stage === 'alert' && this.run.totalLeftSec() === 0) return ROOM;
+    if (this.#stage === 'alert' && this.run.totalLeftSec() === 0) return ROOM_TEMPERATURE;
     const { target_cavity_temp, cooking_method } = this.run.current;
-    return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM;
+    return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM_TEMPERATURE;
   }
 
   /** The oven's Start button. A press also shows that the user is at the oven. */
@@ -330,7 +331,10 @@ export class OvenCook {
   #reportTime(cavity: number) {
     const left = this.#getStageLeftSec(cavity);
     const spent = this.#stageElapsedSec;
-    const heated = Math.min(0.99, Math.max(0, (cavity - ROOM) / (this.targetTemperature - ROOM || 1)));
+    const heated = Math.min(
+      0.99,
+      Math.max(0, (cavity - ROOM_TEMPERATURE) / (this.targetTemperature - ROOM_TEMPERATURE || 1)),
+    );
     const done = this.#stage === 'preheat' ? heated : spent / (left + spent || 1);
     return { state_remaining_time: left, state_progress_percent: Math.round(done * 100) };
   }

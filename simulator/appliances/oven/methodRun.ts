@@ -10,7 +10,7 @@ const UNKNOWN_SEC = 360_000;
 const PROBE_METHOD_SEC = 1800;
 
 /** Checks the settings of a cook, and gives an id to methods without one. */
-export function checkSettings(settings: Fields): CookSettings {
+export function checkCookSettings(settings: Fields): CookSettings {
   const list = settings.cooking_methods;
   if (!Array.isArray(list) || list.length === 0 || list.length > 2) {
     throw new CommandFailure('A cook must have one or two methods', answerCodes.invalidFormat);
@@ -22,7 +22,7 @@ export function checkSettings(settings: Fields): CookSettings {
  * Checks that each method of a new cook has an end: a time, a shade, or a temperature of the food. A recipe's cook may
  * have none, because the recipe can end it.
  */
-export function checkEnds({ cooking_methods: methods, probe, type }: CookSettings) {
+export function checkMethodEnds({ cooking_methods: methods, probe, type }: CookSettings) {
   const refuse = (message: string) => {
     throw new CommandFailure(message, answerCodes.invalidFormat);
   };

@@ -1,11 +1,11 @@
-import type { Shaped } from '../../frame/shape.ts';
-import { Appliance, type Command, CommandFailure, type Fields, type Setup } from '../appliance.ts';
-import { approach, ROOM } from '../heat.ts';
+import type { ShapedData } from '../../frame/shape.ts';
+import { Appliance, type ApplianceOptions, type Command, CommandFailure, type Fields } from '../appliance.ts';
+import { approachTemperature, ROOM_TEMPERATURE } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
-import { Recording } from '../recording.ts';
+import { TemperatureRecording } from '../temperatureRecording.ts';
 import { OvenCook } from './cook.ts';
-import { checkEnds, checkSettings } from './methodRun.ts';
-import { newSettings } from './settings.ts';
+import { checkCookSettings, checkMethodEnds } from './methodRun.ts';
+import { initialSettings } from './settings.ts';
 import { cookFailureByError, cookFailureNames, deviceStates } from './tables.ts';
 
 const HEATER = 575;
@@ -34,16 +34,16 @@ export class Oven extends Appliance {
   protected readonly controls = controlsShape;
   readonly #listKitchenProbes: () => Probe[];
   cook?: OvenCook;
-  cavity = ROOM;
+  cavity = ROOM_TEMPERATURE;
   isDoorOpen = false;
   error = 0;
   savedProbes: string[] = [];
   #scanLeftSec = 0;
   #lastScannedAddresses = '';
   /** Settings by group, as the oven reports them. */
-  groups: Record<string, Fields> = { ...newSettings, oven_io: { racks: {} } };
+  groups: Record<string, Fields> = { ...initialSettings, oven_io: { racks: {} } };
 
-  constructor(setup: Setup, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
+  constructor(setup: ApplianceOptions, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
     super(setup);
     this.commands = commands;
     this.#listKitchenProbes = findProbes;
@@ -53,8 +53,8 @@ export class Oven extends Appliance {
     this.checkTakesCooks();
     if (this.isBusy) throw new CommandFailure('The oven is already cooking');
     if (this.error) throw new CommandFailure('The oven is broken');
-    const checked = checkSettings(settings);
-    checkEnds(checked);
+    const checked = checkCookSettings(settings);
+    checkMethodEnds(checked);
     const address = checked.probe?.probe_address;
     const probe = address
       ? this.#listKitchenProbes().find((known) => known.address === address.toLowerCase())
@@ -63,7 +63,7 @@ export class Oven extends Appliance {
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
     if (probe) {
       probe.oven = this.id;
-      this.recordings.set(id, new Recording(probe, this.now));
+      this.recordings.set(id, new TemperatureRecording(probe, this.now));
     }
     this.requestReport();
   }
@@ -133,7 +133,7 @@ export class Oven extends Appliance {
   });
 
   protected applyControls(changes: Fields) {
-    const { door, press, ending, error, adaptedSec } = changes as Shaped<typeof controlsShape>;
+    const { door, press, ending, error, adaptedSec } = changes as ShapedData<typeof controlsShape>;
     if (door !== undefined) {
       this.isDoorOpen = door === 'open';
       this.cook?.setDoorOpen(this.isDoorOpen);
@@ -186,15 +186,20 @@ export class Oven extends Appliance {
   }
 
   #simulateHeat(seconds: number) {
-    const aim = this.cook?.targetTemperature ?? ROOM;
-    if (this.isDoorOpen) this.cavity = approach(this.cavity, ROOM, seconds, DOOR_INERTIA_SEC);
+    const aim = this.cook?.targetTemperature ?? ROOM_TEMPERATURE;
+    if (this.isDoorOpen)
+      this.cavity = approachTemperature(this.cavity, ROOM_TEMPERATURE, seconds, DOOR_INERTIA_SEC);
     else if (this.cavity > aim) {
-      this.cavity = Math.max(aim, approach(this.cavity, ROOM, seconds, COOLING_INERTIA_SEC));
-    } else this.cavity = Math.min(aim, approach(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
+      this.cavity = Math.max(
+        aim,
+        approachTemperature(this.cavity, ROOM_TEMPERATURE, seconds, COOLING_INERTIA_SEC),
+      );
+    } else
+      this.cavity = Math.min(aim, approachTemperature(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
     for (const probe of this.#listKitchenProbes()) {
       // Heat the probe if it is in this oven. A probe counts as being in the mini oven that last cooked with it. If no
       // oven has cooked with it yet, it counts as being in every hot mini oven.
-      const isHere = probe.oven ? probe.oven === this.id : this.cavity > ROOM;
+      const isHere = probe.oven ? probe.oven === this.id : this.cavity > ROOM_TEMPERATURE;
       if (probe.place === 'mini oven' && isHere) probe.surroundings = this.cavity;
     }
   }

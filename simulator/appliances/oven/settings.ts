@@ -13,7 +13,7 @@ export const settingShapes = {
   haptic: { sound: 'flag?', vibration: 'flag?' },
 } as const;
 
-export const newSettings = {
+export const initialSettings = {
   system: {
     temp_unit: 0,
     cavity_light_mode: 0,

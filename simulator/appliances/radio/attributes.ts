@@ -1,7 +1,7 @@
 import { answerCodes, CommandFailure, type Fields } from '../appliance.ts';
-import { kinds } from './values.ts';
+import { valueKinds } from './values.ts';
 
-type Row = readonly [id: number, kind: keyof typeof kinds, field: string];
+type Row = readonly [id: number, kind: keyof typeof valueKinds, field: string];
 
 const common: Row[] = [
   [1, 'uint32', 'time_stamp'],
@@ -93,13 +93,13 @@ const known = new Map<number, Row>(
 
 const invalid = (message: string) => new CommandFailure(message, answerCodes.invalidFormat);
 
-export function readAttributes(bytes: Buffer): Fields {
+export function decodeAttributes(bytes: Buffer): Fields {
   const fields: Fields = {};
   for (let at = 0; at < bytes.length; ) {
     if (at + 4 > bytes.length) throw invalid('An attribute is incomplete');
     const [, kindName, field] = known.get(bytes.readUInt16LE(at)) ?? [];
     if (!kindName || !field) throw invalid(`There is no attribute ${bytes.readUInt16LE(at)}`);
-    const kind = kinds[kindName];
+    const kind = valueKinds[kindName];
     const length = bytes[at + 3] ?? 0;
     const value = bytes.subarray(at + 4, at + 4 + length);
     const fits = bytes[at + 2] === kind.code && value.length === length;
@@ -114,12 +114,12 @@ export function readAttributes(bytes: Buffer): Fields {
  * Encodes a record with the named fields, or with all fields of the group. Values that are too long for an attribute
  * are left out.
  */
-export function writeAttributes(group: AttributeGroup, fields: Fields, names?: readonly string[]): Buffer {
+export function encodeAttributes(group: AttributeGroup, fields: Fields, names?: readonly string[]): Buffer {
   const rows = groups[group] as Row[];
   const attributes = rows.flatMap(([id, kindName, field]) => {
     const value = fields[field];
     if (value === undefined || value === null || (names && !names.includes(field))) return [];
-    const kind = kinds[kindName];
+    const kind = valueKinds[kindName];
     const bytes = kind.write(value);
     if (bytes.length > MAX_VALUE_BYTES) return [];
     return [Buffer.from([id & 0xff, id >> 8, kind.code, bytes.length]), bytes];

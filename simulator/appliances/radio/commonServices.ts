@@ -2,12 +2,12 @@ import type { Appliance, Fields } from '../appliance.ts';
 import {
   type Characteristic,
   createMakerService,
-  type Services,
+  type GattServices,
   textCharacteristic,
   valueCharacteristic,
   withNotifications,
 } from './gatt.ts';
-import { kinds } from './values.ts';
+import { valueKinds } from './values.ts';
 import type { WifiStation } from './wifiStation.ts';
 
 export interface ServiceOptions<Machine extends Appliance> {
@@ -31,7 +31,7 @@ export const button = (press: () => void): Characteristic => ({
 });
 
 export const networkCharacteristic = (station: WifiStation): Characteristic => ({
-  write: (value) => station.changeNetwork(kinds.json.read(value) as Fields),
+  write: (value) => station.changeNetwork(valueKinds.json.read(value) as Fields),
 });
 
 export const wifiModeCharacteristic = (station: WifiStation) =>
@@ -44,7 +44,7 @@ export const wifiModeCharacteristic = (station: WifiStation) =>
     ),
   );
 
-export const nameOf = (appliance: Appliance) =>
+export const nameCharacteristic = (appliance: Appliance) =>
   textCharacteristic(
     () => appliance.name,
     (name) => {
@@ -54,7 +54,7 @@ export const nameOf = (appliance: Appliance) =>
   );
 
 /** Characteristic for data of the owner, which the app writes during registration. */
-export const ownerOf = (appliance: Appliance, field: keyof Appliance['owner']) =>
+export const ownerCharacteristic = (appliance: Appliance, field: keyof Appliance['owner']) =>
   textCharacteristic(
     () => appliance.owner[field],
     (text) => {
@@ -63,7 +63,7 @@ export const ownerOf = (appliance: Appliance, field: keyof Appliance['owner']) =
     },
   );
 
-export const deviceInformation = (appliance: Appliance): Services => ({
+export const deviceInformationService = (appliance: Appliance): GattServices => ({
   '180A': {
     '2A24': textCharacteristic(() => appliance.hardware.model_number),
     '2A25': textCharacteristic(() => appliance.hardware.serial_number),
@@ -79,11 +79,11 @@ export function createHubAndOvenServices(
   /** Returns the group of the appliance's settings that contains this setting. */
   groupOf: (setting: 'mute' | 'volume' | 'temp_unit' | 'dt_update_interval' | 'has_new_update') => Fields,
   system: Record<string, Characteristic>,
-): Services {
-  const setting = (kind: keyof typeof kinds, name: Parameters<typeof groupOf>[0]) =>
+): GattServices {
+  const setting = (kind: keyof typeof valueKinds, name: Parameters<typeof groupOf>[0]) =>
     withNotifications(
       valueCharacteristic(
-        kinds[kind],
+        valueKinds[kind],
         () => groupOf(name)[name] ?? 0,
         (value) => {
           groupOf(name)[name] = value;
@@ -93,7 +93,7 @@ export function createHubAndOvenServices(
       ),
     );
   return {
-    ...deviceInformation(appliance),
+    ...deviceInformationService(appliance),
     ...createMakerService('8A7100FE-BABE-B7AE-074F-86D0C0B50089', {
       FFA0: withNotifications(jsonCharacteristic(() => station.info)),
       FFA1: jsonCharacteristic(() => station.scanned),
@@ -103,25 +103,25 @@ export function createHubAndOvenServices(
       FFA5: { write: (value) => station.changeNetwork({ forget: value.toString() }) },
     }),
     ...createMakerService('9C6F00FC-0420-41C1-BD98-7A015C45DC5A', {
-      F050: withNotifications(valueCharacteristic(kinds.int32, () => station.cloudStatus)),
+      F050: withNotifications(valueCharacteristic(valueKinds.int32, () => station.cloudStatus)),
       F054: setting('flag', 'mute'),
       F055: setting('int16', 'volume'),
-      FF81: nameOf(appliance),
+      FF81: nameCharacteristic(appliance),
       FF82: withNotifications(
-        valueCharacteristic(kinds.flag, () => groupOf('has_new_update').has_new_update),
+        valueCharacteristic(valueKinds.flag, () => groupOf('has_new_update').has_new_update),
       ),
-      FF84: withNotifications(valueCharacteristic(kinds.uint8, updatePercent)),
-      FF85: valueCharacteristic(kinds.uint8, () => appliance.hardware.generation),
+      FF84: withNotifications(valueCharacteristic(valueKinds.uint8, updatePercent)),
+      FF85: valueCharacteristic(valueKinds.uint8, () => appliance.hardware.generation),
       FFB0: textCharacteristic(() => signature),
       FFC0: setting('uint8', 'temp_unit'),
       FFC1: setting('uint32', 'dt_update_interval'),
       ...system,
     }),
     ...createMakerService('6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4', {
-      FF80: ownerOf(appliance, 'user_name'),
-      FF83: ownerOf(appliance, 'user_id'),
-      FFB1: ownerOf(appliance, 'cognito_id'),
-      FFB2: ownerOf(appliance, 'notification_key'),
+      FF80: ownerCharacteristic(appliance, 'user_name'),
+      FF83: ownerCharacteristic(appliance, 'user_id'),
+      FFB1: ownerCharacteristic(appliance, 'cognito_id'),
+      FFB2: ownerCharacteristic(appliance, 'notification_key'),
     }),
   };
 }

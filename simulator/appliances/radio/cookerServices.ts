@@ -2,11 +2,11 @@ import type { Fields } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
 import {
   button,
-  deviceInformation,
+  deviceInformationService,
   jsonCharacteristic,
-  nameOf,
+  nameCharacteristic,
   networkCharacteristic,
-  ownerOf,
+  ownerCharacteristic,
   type ServiceOptions,
   wifiModeCharacteristic,
 } from './commonServices.ts';
@@ -14,18 +14,18 @@ import { fileCharacteristics } from './fileReceiver.ts';
 import {
   type Characteristic,
   GattError,
+  type GattServices,
   gattErrorCodes,
-  type Services,
   textCharacteristic,
   withNotifications,
 } from './gatt.ts';
-import { kinds } from './values.ts';
+import { valueKinds } from './values.ts';
 
 /**
  * Creates the Bluetooth services of a cooker or dehydrator. One service contains everything that only these appliances
  * have, with texts as values.
  */
-export function createCookerServices(parts: ServiceOptions<Cooker>): Services {
+export function createCookerServices(parts: ServiceOptions<Cooker>): GattServices {
   const { appliance: cooker, station, signature, updatePercent, notify } = parts;
   const weight = () => String(cooker.scale.reading);
   cooker.scale.onReading = () => notify('F012', Buffer.from(weight()));
@@ -45,7 +45,7 @@ export function createCookerServices(parts: ServiceOptions<Cooker>): Services {
   const commandOf = (name: string): Characteristic => ({
     write(value) {
       let code = 0;
-      cooker.take(name, kinds.json.read(value) as Fields, (answer) => {
+      cooker.take(name, valueKinds.json.read(value) as Fields, (answer) => {
         code = answer.code;
       });
       if (code !== 0) throw new GattError(gattErrorCodes.rejected);
@@ -54,7 +54,7 @@ export function createCookerServices(parts: ServiceOptions<Cooker>): Services {
   const cook = jsonCharacteristic(() => cooker.cook);
 
   return {
-    ...deviceInformation(cooker),
+    ...deviceInformationService(cooker),
     '00FF': {
       F001: withNotifications(cook),
       F002: withNotifications(
@@ -89,10 +89,10 @@ export function createCookerServices(parts: ServiceOptions<Cooker>): Services {
       F051: settingOf('brightness'),
       F052: stateOf('gc_link'),
       F053: settingOf('sound_on'),
-      FF80: ownerOf(cooker, 'user_name'),
-      FF81: nameOf(cooker),
+      FF80: ownerCharacteristic(cooker, 'user_name'),
+      FF81: nameCharacteristic(cooker),
       FF82: reading(() => 0),
-      FF83: ownerOf(cooker, 'user_id'),
+      FF83: ownerCharacteristic(cooker, 'user_id'),
       FF84: reading(updatePercent),
       FF85: textCharacteristic(() => cooker.hardware.generation),
       FFA0: withNotifications(jsonCharacteristic(() => station.info)),

@@ -1,6 +1,12 @@
 import type { Appliance } from '../appliance.ts';
-import { frameErrorCodes, getErrorCode, readRequest, writeAnswer } from './frames.ts';
-import { type Characteristic, createMakerService, GattError, gattErrorCodes, type Services } from './gatt.ts';
+import { encodeAnswer, frameErrorCodes, getErrorCode, readRequest } from './frames.ts';
+import {
+  type Characteristic,
+  createMakerService,
+  GattError,
+  type GattServices,
+  gattErrorCodes,
+} from './gatt.ts';
 
 const MAX_FILE_BYTES = 64 * 1024;
 
@@ -42,7 +48,7 @@ const SERVICE = 'F64000FD-6F49-4B5B-9BF8-76B3775D4D01';
 export function fileService(
   appliance: Appliance,
   notify: (characteristic: string, value: Buffer) => void,
-): Services {
+): GattServices {
   const receiver = new FileReceiver(appliance);
   const steps: Record<number, (payload: Buffer) => number> = {
     1: (info) => receiver.start(info),
@@ -60,7 +66,7 @@ export function fileService(
           return undefined;
         };
         appliance.runAndRespond(run, (answer) =>
-          notify(`F640FFF1${SERVICE.slice(8)}`, writeAnswer(request, getErrorCode(answer) || code)),
+          notify(`F640FFF1${SERVICE.slice(8)}`, encodeAnswer(request, getErrorCode(answer) || code)),
         );
       },
     },

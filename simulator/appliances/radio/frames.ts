@@ -1,6 +1,6 @@
-import { type Answer, answerCodes } from '../appliance.ts';
+import { answerCodes, type CommandAnswer } from '../appliance.ts';
 
-export interface Request {
+export interface FrameRequest {
   commandId: number;
   requestId: number;
   payload: Buffer;
@@ -12,14 +12,14 @@ const HEADER_BYTES = 7;
 export const frameErrorCodes = { failed: -1, unknownCommand: -2, digest: -5, size: -6, write: -7 };
 
 /** Decodes a request. Undefined if the frame is incomplete, because then it can't be answered. */
-export function readRequest(frame: Buffer): Request | undefined {
+export function readRequest(frame: Buffer): FrameRequest | undefined {
   if (frame.length < HEADER_BYTES || frame.readInt16LE(5) !== frame.length - HEADER_BYTES) return undefined;
   const payload = frame.subarray(HEADER_BYTES);
   return { commandId: frame.readUInt8(0), requestId: frame.readInt32LE(1), payload };
 }
 
-export function writeAnswer(
-  { commandId, requestId }: Request,
+export function encodeAnswer(
+  { commandId, requestId }: FrameRequest,
   code: number,
   data: Buffer = Buffer.alloc(0),
 ): Buffer {
@@ -31,7 +31,7 @@ export function writeAnswer(
   return Buffer.concat([header, data]);
 }
 
-export function getErrorCode({ code }: Answer): number {
+export function getErrorCode({ code }: CommandAnswer): number {
   if (code === answerCodes.ok) return 0;
   return code === answerCodes.notSupported ? frameErrorCodes.unknownCommand : frameErrorCodes.failed;
 }

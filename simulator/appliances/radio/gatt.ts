@@ -1,4 +1,4 @@
-import { kinds, type ValueKind } from './values.ts';
+import { type ValueKind, valueKinds } from './values.ts';
 
 /** Standard Bluetooth codes for why a server refuses an operation. */
 export const gattErrorCodes = {
@@ -29,7 +29,7 @@ export interface Characteristic {
 }
 
 /** Characteristics by service and id. Both ids are in their shortest form and in upper case. */
-export type Services = Record<string, Record<string, Characteristic>>;
+export type GattServices = Record<string, Record<string, Characteristic>>;
 
 const BASE_TAIL = '-0000-1000-8000-00805F9B34FB';
 
@@ -50,7 +50,7 @@ export const expandUuid = (uuid: string) =>
 export const createMakerService = (
   uuid: string,
   characteristics: Record<string, Characteristic>,
-): Services => ({
+): GattServices => ({
   [uuid]: Object.fromEntries(
     Object.entries(characteristics).map(([id, characteristic]) => [
       uuid.slice(0, 4) + id + uuid.slice(8),
@@ -74,7 +74,7 @@ export function valueCharacteristic<Value>(
 }
 
 export const textCharacteristic = (get: () => unknown, set?: (text: string) => void) =>
-  valueCharacteristic(kinds.text, get, set);
+  valueCharacteristic(valueKinds.text, get, set);
 
 export const withNotifications = (characteristic: Characteristic): Characteristic => ({
   ...characteristic,

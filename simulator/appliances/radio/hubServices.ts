@@ -1,17 +1,17 @@
 import { type ApplianceReport, answerCodes, CommandFailure, type Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
-import { type AttributeGroup, readAttributes, writeAttributes } from './attributes.ts';
+import { type AttributeGroup, decodeAttributes, encodeAttributes } from './attributes.ts';
 import { createHubAndOvenServices, type ServiceOptions } from './commonServices.ts';
 import { fileService } from './fileReceiver.ts';
-import { getErrorCode, type Request, readRequest, writeAnswer } from './frames.ts';
+import { encodeAnswer, type FrameRequest, getErrorCode, readRequest } from './frames.ts';
 import {
   type Characteristic,
   createMakerService,
-  type Services,
+  type GattServices,
   valueCharacteristic,
   withNotifications,
 } from './gatt.ts';
-import { kinds } from './values.ts';
+import { valueKinds } from './values.ts';
 
 /** Commands by their number in the firmware, with the kind of records in their answer. */
 const thermometerCommands: Record<number, readonly [name: string, answers?: AttributeGroup]> = {
@@ -100,12 +100,12 @@ function recordsOf(hub: Hub, group: AttributeGroup, data: Fields, request: Field
 }
 
 export function createHubServices(parts: ServiceOptions<Hub>): {
-  services: Services;
+  services: GattServices;
   handleReport(report: ApplianceReport): void;
 } {
   const { appliance: hub, notify } = parts;
   const writeAll = (group: AttributeGroup, records: readonly Fields[], names?: readonly string[]) =>
-    Buffer.concat(records.map((record) => writeAttributes(group, record, names)));
+    Buffer.concat(records.map((record) => encodeAttributes(group, record, names)));
   const probesWith = (field: 'dock_number' | 'registered') => () =>
     writeAll(
       'probe',
@@ -116,11 +116,11 @@ export function createHubServices(parts: ServiceOptions<Hub>): {
   /** Characteristic that receives commands. Their answers are sent through the characteristic `answerTo`. */
   const commandTaker = (
     answerTo: string,
-    carryOut: (request: Request, answer: (code: number, data?: Buffer) => void) => void,
+    carryOut: (request: FrameRequest, answer: (code: number, data?: Buffer) => void) => void,
   ): Characteristic => ({
     write(frame) {
       const request = readRequest(frame);
-      if (request) carryOut(request, (code, data) => notify(answerTo, writeAnswer(request, code, data)));
+      if (request) carryOut(request, (code, data) => notify(answerTo, encodeAnswer(request, code, data)));
     },
   });
 
@@ -128,7 +128,7 @@ export function createHubServices(parts: ServiceOptions<Hub>): {
     const [name = 'unknown', group] = thermometerCommands[commandId] ?? [];
     let fields: Fields;
     try {
-      fields = readAttributes(payload);
+      fields = decodeAttributes(payload);
     } catch (error) {
       if (error instanceof CommandFailure) return answer(getErrorCode(error));
       throw error;
@@ -160,8 +160,12 @@ export function createHubServices(parts: ServiceOptions<Hub>): {
       parts,
       (name) => hub[name in groups ? groups[name as keyof typeof groups] : 'config'],
       {
-        F051: withNotifications(valueCharacteristic(kinds.uint8, () => hub.reportBattery().battery_status)),
-        F052: withNotifications(valueCharacteristic(kinds.int16, () => hub.reportBattery().battery_level)),
+        F051: withNotifications(
+          valueCharacteristic(valueKinds.uint8, () => hub.reportBattery().battery_status),
+        ),
+        F052: withNotifications(
+          valueCharacteristic(valueKinds.int16, () => hub.reportBattery().battery_level),
+        ),
         FFF0: takeSystemCommand,
         FFF1: { notifies: true },
       },
@@ -187,15 +191,15 @@ export function createHubServices(parts: ServiceOptions<Hub>): {
     services,
     handleReport(report) {
       if (report.type === 'state') {
-        for (const probe of hub.reportProbes()) notify(thermometer('F000'), writeAttributes('probe', probe));
+        for (const probe of hub.reportProbes()) notify(thermometer('F000'), encodeAttributes('probe', probe));
         for (const session of hub.reportSessions()) {
-          notify(thermometer('F001'), writeAttributes('session', session));
+          notify(thermometer('F001'), encodeAttributes('session', session));
         }
       } else if (report.type === 'event') {
         const id = eventCharacteristics[report.name];
         // Leave out lists of alert rules, which would be too long for a packet. Phones request them separately.
         const short = Object.entries(report.data).filter(([, value]) => !Array.isArray(value));
-        if (id) notify(thermometer(id), kinds.json.write(Object.fromEntries(short)));
+        if (id) notify(thermometer(id), valueKinds.json.write(Object.fromEntries(short)));
       }
     },
   };

@@ -1,10 +1,10 @@
 import type { Oven } from '../oven/oven.ts';
 import { button, createHubAndOvenServices, type ServiceOptions } from './commonServices.ts';
 import { fileService } from './fileReceiver.ts';
-import type { Services } from './gatt.ts';
+import type { GattServices } from './gatt.ts';
 
 /** Bluetooth is only used to set up an oven. Cooks are sent over the cloud. */
-export function createOvenServices(parts: ServiceOptions<Oven>): Services {
+export function createOvenServices(parts: ServiceOptions<Oven>): GattServices {
   const { appliance: oven, notify } = parts;
   const groups = {
     mute: 'audio',

@@ -7,8 +7,8 @@ import {
   type Characteristic,
   expandUuid,
   GattError,
+  type GattServices,
   gattErrorCodes,
-  type Services,
   shortenUuid,
 } from './gatt.ts';
 import { createHubServices } from './hubServices.ts';
@@ -31,7 +31,7 @@ export class Peripheral {
   readonly id: string;
   readonly appliance: Appliance;
   readonly station: WifiStation;
-  readonly #services: Services;
+  readonly #services: GattServices;
   readonly #characteristics: Record<string, Characteristic>;
   readonly #handleReport: (report: ApplianceReport) => void = () => {};
   /** Whether the appliance still has a pairing key. A factory reset deletes it. */

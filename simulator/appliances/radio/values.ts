@@ -28,7 +28,7 @@ function parse(text: string): unknown {
   }
 }
 
-export const kinds = {
+export const valueKinds = {
   flag: {
     code: 1,
     width: 1,

@@ -1,6 +1,6 @@
 import { type Appliance, CommandFailure, checkFields, type Fields } from '../appliance.ts';
-import { type JoinOutcome, joinOutcomes } from '../joinOutcomes.ts';
 import { findNetwork, networks } from '../networks.ts';
+import { type WifiJoinOutcome, wifiJoinOutcomes } from '../wifiJoinOutcomes.ts';
 
 const JOINING_SEC = 2;
 /** Time from joining a network to reaching the cloud. */
@@ -99,7 +99,7 @@ export class WifiStation {
     const ending = this.#appliance.nextJoin;
     this.#appliance.nextJoin = undefined;
     if (ending === 'silence') return;
-    this.#scheduleStep(JOINING_SEC, () => this.#joinNetwork(ssid, pwd, ending && joinOutcomes[ending]));
+    this.#scheduleStep(JOINING_SEC, () => this.#joinNetwork(ssid, pwd, ending && wifiJoinOutcomes[ending]));
   }
 
   forgetAll() {
@@ -121,7 +121,7 @@ export class WifiStation {
     this.#nextStep = { leftSec, run };
   }
 
-  #joinNetwork(ssid: string, pwd?: string, ending: JoinOutcome = {}) {
+  #joinNetwork(ssid: string, pwd?: string, ending: WifiJoinOutcome = {}) {
     this.#appliance.ssid = ssid;
     const network = findNetwork(ssid);
     const isOpen = network?.password === undefined || network.password === pwd;

@@ -1,6 +1,6 @@
 import type { Condition, RecipeCommand } from './recipeCommands.ts';
 
-export type Line = [amount: string, unit: string, name: string, remark?: string];
+export type IngredientLine = [amount: string, unit: string, name: string, remark?: string];
 
 export interface StepSketch {
   /** Text of the step. Empty if the video shows everything. */
@@ -45,7 +45,7 @@ export interface RecipeSketch {
   tagNames: string[];
   tools: string[];
   /** The ingredients, the main one first. */
-  ingredients: Line[];
+  ingredients: IngredientLine[];
   /** Ids of recipes for ingredients that can be made at home. */
   uses?: string[];
   parts: PartSketch[];

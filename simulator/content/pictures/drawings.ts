@@ -1,4 +1,4 @@
-import { cooker, dockedLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
+import { cooker, dockedProbeLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
 import {
   fill,
   line,
@@ -12,7 +12,7 @@ import { materials } from '../../../scripts/pictures/kit/palette.ts';
 import { carrot, leek } from '../../../scripts/pictures/kit/things.ts';
 import type { Drawing } from '../../../src/assets/icons/drawing.ts';
 import { kitchenDrawings } from '../../../src/assets/icons/kitchen.ts';
-import { olderKitchen } from '../../../src/assets/icons/older/kitchen.ts';
+import { olderKitchenDrawings } from '../../../src/assets/icons/older/kitchen.ts';
 import { tabBarDrawings } from '../../../src/assets/icons/tabBar.ts';
 import { board, bowl, onTable, plate, tray } from './dishes.ts';
 import {
@@ -150,7 +150,7 @@ const cookerModes = {
 /** Pictures of the appliance models. */
 const appliances = {
   ico_cooker: icon(cooker(), 0.7),
-  ico_hub: icon(hub({ probes: dockedLooks.third }), 0.65),
+  ico_hub: icon(hub({ probes: dockedProbeLooks.third }), 0.65),
   ico_oven: icon(oven(), 0.65),
 };
 
@@ -167,7 +167,7 @@ const tinted = ({ fill: areas, line: strokes }: Drawing) =>
 
 /** Icons of the Recipes tab, which are shown in the colour of the texts. */
 const categories = {
-  ico_category_cooker: tinted(olderKitchen.smartCooker),
+  ico_category_cooker: tinted(olderKitchenDrawings.smartCooker),
   ico_category_hub: tinted(kitchenDrawings.thermometer),
   ico_category_oven: tinted(kitchenDrawings.miniOven),
   ico_all_recipes_01: tinted(tabBarDrawings.recipesInactive),
@@ -225,7 +225,7 @@ const toast = Object.fromEntries(
 
 const help = {
   'first-cook': onTable('#B7C4B1', [place(cooker(), 0, 10, { scale: 2.3 })]),
-  'place-probe': onTable('#C9B9A6', [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
+  'place-probe': onTable('#C9B9A6', [place(hub({ probes: dockedProbeLooks.third }), 0, 0, { scale: 2.4 })]),
   'mini-oven': onTable(materials.steel.base, [place(oven(), 0, 0, { scale: 2.4 })]),
 };
 

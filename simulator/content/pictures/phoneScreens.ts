@@ -1,4 +1,4 @@
-import { dockedLooks, hub, phone } from '../../../scripts/pictures/kit/appliances.ts';
+import { dockedProbeLooks, hub, phone } from '../../../scripts/pictures/kit/appliances.ts';
 import {
   box,
   disc,
@@ -36,7 +36,7 @@ const graph: Shape = [
   line(colors.darkGray, 1, 'M-26 -20L26 -20M-26 0L26 0M-26 20L26 20'),
   line(colors.lime, 3, 'M-26 24C-10 20 -4 -6 26 -14'),
 ];
-const device = place(hub({ probes: dockedLooks.third }), 0, -34, { scale: 0.22 });
+const device = place(hub({ probes: dockedProbeLooks.third }), 0, -34, { scale: 0.22 });
 
 export const phoneScreens: Record<string, Picture> = {
   'help-share-1': screen(...rows(5, 1), place(finger, 16, -24)),

@@ -1,4 +1,4 @@
-import { cooker, dockedLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
+import { cooker, dockedProbeLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
 import { disc, fill, line, type Picture, place, type Shape } from '../../../scripts/pictures/kit/drawing.ts';
 import * as kit from '../../../scripts/pictures/kit/food.ts';
 import { colors } from '../../../scripts/pictures/kit/palette.ts';
@@ -79,7 +79,7 @@ export const stepPictures: Record<string, Picture> = {
     ),
   ),
   'ribeye-steak-step-5': whole(cloth, grill(rareSteak(-170, -90), rareSteak(-170, 90))),
-  'ribeye-steak-step-6': whole(cloth, [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
+  'ribeye-steak-step-6': whole(cloth, [place(hub({ probes: dockedProbeLooks.third }), 0, 0, { scale: 2.4 })]),
   'ribeye-steak-turn': whole(
     cloth,
     grill(

@@ -2,9 +2,9 @@ import {
   amount,
   category,
   cookingMethod,
+  createDonenessChoices,
   cut,
-  donenesses,
-  meatLevels,
+  meatDonenessLevels,
   minutes,
   type PresetSketch,
   results,
@@ -160,15 +160,17 @@ const sousVide = (name: string, icon: string, picture: string, count: number) =>
   cookingMethod(
     'Sous Vide',
     { icon: 'ico_sous_vide' },
-    ...donenesses({ levels: meatLevels, picture, pick: 'medrare', display: { isCarousel: true } }, (target) =>
-      cookerCook(name, {
-        icon,
-        method: 'sousVide',
-        minutes: count,
-        target,
-        steps: ['Season it, and seal it in a bag.', 'Cover the bag with water.'],
-        tip: 'Sear it in a hot pan afterwards.',
-      }),
+    ...createDonenessChoices(
+      { levels: meatDonenessLevels, picture, pick: 'medrare', display: { isCarousel: true } },
+      (target) =>
+        cookerCook(name, {
+          icon,
+          method: 'sousVide',
+          minutes: count,
+          target,
+          steps: ['Season it, and seal it in a bag.', 'Cover the bag with water.'],
+          tip: 'Sear it in a hot pan afterwards.',
+        }),
     ),
   );
 

@@ -1,12 +1,12 @@
 import {
   category,
   cookingMethod,
+  createDonenessChoices,
   cut,
   doneness,
-  donenesses,
-  fishLevels,
+  fishDonenessLevels,
   freshness,
-  meatLevels,
+  meatDonenessLevels,
   minutes,
   type PresetSketch,
   results,
@@ -175,7 +175,7 @@ const salmonSteps = (count: number, target: number): Step[] => [
 ];
 
 const salmonDonenesses = (count: number) =>
-  donenesses({ levels: fishLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
+  createDonenessChoices({ levels: fishDonenessLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
     ovenCook('Salmon', {
       icon: 'ico_salmon',
       steps: salmonSteps(count + index * 2, target),
@@ -206,8 +206,8 @@ const meat = category(
   cut(
     'Steak',
     { icon: 'ico_steak', data: probeOnly },
-    ...donenesses(
-      { levels: meatLevels, picture: 'st', pick: 'medrare', data: probeOnly },
+    ...createDonenessChoices(
+      { levels: meatDonenessLevels, picture: 'st', pick: 'medrare', data: probeOnly },
       (target, index, name) => {
         const steak = ovenCook(`${name} Steak`, {
           icon: 'ico_steak',

@@ -4,11 +4,11 @@ import {
   category,
   cookingAppliance,
   cookingMethod,
+  createDonenessChoices,
   cut,
-  donenesses,
-  fishLevels,
+  fishDonenessLevels,
   freshness,
-  meatLevels,
+  meatDonenessLevels,
   minutes,
   type PresetSketch,
   prep,
@@ -108,9 +108,9 @@ const meatDonenesses = (
   from: 'rare' | 'medrare' | 'med',
   cook: Omit<ProbeCook, 'target'>,
 ) =>
-  donenesses(
+  createDonenessChoices(
     {
-      levels: meatLevels.slice(meatLevels.findIndex(([key]) => key === from)),
+      levels: meatDonenessLevels.slice(meatDonenessLevels.findIndex(([key]) => key === from)),
       picture,
       pick: from === 'med' ? 'med' : 'medrare',
     },
@@ -425,7 +425,7 @@ const lamb = category(
 );
 
 const fishDonenesses = (name: string, icon: string, count: number) =>
-  donenesses({ levels: fishLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
+  createDonenessChoices({ levels: fishDonenessLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
     probeCook(name, {
       icon,
       target,

@@ -75,14 +75,14 @@ export const timeRange = (min: number, max: number) => ({
 });
 
 /** Donenesses with their temperatures in °F. The keys are part of the pictures' names. */
-export const meatLevels = [
+export const meatDonenessLevels = [
   ['rare', 'Rare', 125],
   ['medrare', 'Medium Rare', 135],
   ['med', 'Medium', 145],
   ['medwell', 'Medium Well', 155],
   ['welldone', 'Well Done', 165],
 ] as const;
-export const fishLevels = [
+export const fishDonenessLevels = [
   ['medrare', 'Medium Rare', 120],
   ['med', 'Medium', 130],
   ['welldone', 'Well Done', 145],
@@ -98,7 +98,7 @@ interface Levels extends Choice {
   pick: string;
 }
 
-export const donenesses = (
+export const createDonenessChoices = (
   { levels, picture, pick, data, ...choice }: Levels,
   createPreset: (target: number, index: number, name: string) => PresetSketch,
 ) =>

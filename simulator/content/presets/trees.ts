@@ -77,7 +77,7 @@ export const presetTrees = { ASC: tree('ASC'), AST: tree('AST'), ASO: tree('ASO'
 const enlarged = new Map<string, PresetTree>();
 
 /** Repeats the sample's foods until the tree has at least this many nodes. */
-export function enlarge(type: CalculatorType, nodes: number): PresetTree {
+export function enlargePresetTree(type: CalculatorType, nodes: number): PresetTree {
   const key = `${type}-${nodes}`;
   const known = enlarged.get(key);
   if (known) return known;

@@ -1,7 +1,7 @@
 import { type ComponentRef, memo, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
 import * as z from 'zod/mini';
-import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
+import { FormInput, firstNameInputProps, lastNameInputProps } from '@/account/forms/FormInput';
 import { getNextFieldProps } from '@/account/forms/getNextFieldProps';
 import { userSchema } from '@/account/forms/schemas';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -42,7 +42,7 @@ export const SetNameDrawer = memo(function SetNameDrawer() {
             form={form}
             name="firstName"
             placeholder={t('firstName')}
-            {...firstNameInput}
+            {...firstNameInputProps}
             {...getNextFieldProps(lastName)}
           />
           <FormInput
@@ -50,7 +50,7 @@ export const SetNameDrawer = memo(function SetNameDrawer() {
             form={form}
             name="lastName"
             placeholder={t('lastName')}
-            {...lastNameInput}
+            {...lastNameInputProps}
             onSubmitEditing={save}
           />
         </View>

@@ -13,7 +13,7 @@ import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { emailInput } from '@/ui/shared/forms/emailInput';
+import { emailInputProps } from '@/ui/shared/forms/emailInputProps';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -82,7 +82,7 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
         ) : (
           <View role="form">
             <FormInput
-              {...emailInput}
+              {...emailInputProps}
               form={form}
               name="email"
               placeholder={t('emailPlaceholder')}

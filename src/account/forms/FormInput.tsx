@@ -26,13 +26,13 @@ export function FormInput<Name extends string>({ form, name, ...rest }: FormInpu
   );
 }
 
-export const firstNameInput = {
+export const firstNameInputProps = {
   autoCapitalize: 'words',
   autoComplete: 'given-name',
   textContentType: 'givenName',
 } as const satisfies Partial<TextInputProps>;
 
-export const lastNameInput = {
+export const lastNameInputProps = {
   autoCapitalize: 'words',
   autoComplete: 'family-name',
   textContentType: 'familyName',

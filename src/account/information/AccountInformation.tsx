@@ -11,14 +11,14 @@ import { getStore } from '@/state/access/store';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { pickRecipes } from '@/state/waiting/picks';
+import { pickRecipeCooks } from '@/state/waiting/picks';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { AccountInformationItem } from './AccountInformationItem';
 
 const followsRecipe = () =>
-  Object.keys(pickRecipes(uniqueProcessesSelector(getStore().getState()))).length > 0;
+  Object.keys(pickRecipeCooks(uniqueProcessesSelector(getStore().getState()))).length > 0;
 
 export function AccountInformation() {
   const { t } = useTranslation('screens', { keyPrefix: 'accountInformation' });

@@ -8,9 +8,9 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useSlice } from '@/state/access/hooks';
-import { useOwnRequest } from '@/state/hooks/useOwnRequest';
+import { useFormRequest } from '@/state/hooks/useFormRequest';
 import { Typography } from '@/ui/design/theme/Typography';
-import { emailInput } from '@/ui/shared/forms/emailInput';
+import { emailInputProps } from '@/ui/shared/forms/emailInputProps';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import { UpdateForm } from './UpdateForm';
@@ -37,7 +37,7 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { updateUser, forceSendEmailVerification } = sliceActions;
   const { socialProvider } = getAuthProviderInfo(sliceState.user);
-  const { loading, data, error, send } = useOwnRequest(sliceState.updateUserState);
+  const { loading, data, error, send } = useFormRequest(sliceState.updateUserState);
   const form = useForm(schema, { email: '' });
   const formError = useFormPromiseError({
     methods: form,
@@ -79,7 +79,7 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
         placeholder={sliceState.user.email || t('placeholder')}
         accessibilityLabel={t('placeholder')}
         onSubmitEditing={submit}
-        {...emailInput}
+        {...emailInputProps}
       />
       <ScreenMessage text={formError?.message} color="textDestructionPrimary" />
     </UpdateForm>

@@ -1,5 +1,5 @@
 import * as z from 'zod/mini';
-import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
+import { FormInput, firstNameInputProps, lastNameInputProps } from '@/account/forms/FormInput';
 import {
   USER_FIRST_NAME_MAX_LENGTH,
   USER_LAST_NAME_MAX_LENGTH,
@@ -11,7 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { useSlice } from '@/state/access/hooks';
-import { useOwnRequest } from '@/state/hooks/useOwnRequest';
+import { useFormRequest } from '@/state/hooks/useFormRequest';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
 
@@ -29,7 +29,7 @@ export function UpdateName() {
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { socialProvider } = getAuthProviderInfo(user);
-  const { loading, data, error, send } = useOwnRequest(sliceState.updateUserState);
+  const { loading, data, error, send } = useFormRequest(sliceState.updateUserState);
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
 
@@ -52,7 +52,7 @@ export function UpdateName() {
         placeholder={user.first_name || t('firstName')}
         accessibilityLabel={t('firstName')}
         maxLength={USER_FIRST_NAME_MAX_LENGTH}
-        {...firstNameInput}
+        {...firstNameInputProps}
       />
       <FormInput
         form={form}
@@ -60,7 +60,7 @@ export function UpdateName() {
         placeholder={user.last_name || t('lastName')}
         accessibilityLabel={t('lastName')}
         maxLength={USER_LAST_NAME_MAX_LENGTH}
-        {...lastNameInput}
+        {...lastNameInputProps}
         onSubmitEditing={submit}
       />
     </UpdateForm>

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
 import { logEvent } from '@/platform/analytics';
 import { useSlice } from '@/state/access/hooks';
-import { useOwnRequest } from '@/state/hooks/useOwnRequest';
+import { useFormRequest } from '@/state/hooks/useFormRequest';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
@@ -24,7 +24,7 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedSignInPar
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
   const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
-  const { loading, data, error, send } = useOwnRequest(sliceState.updatePasswordState);
+  const { loading, data, error, send } = useFormRequest(sliceState.updatePasswordState);
   const form = useForm(schema, { password: '' });
   const formError = useFormPromiseError({
     methods: form,

@@ -15,7 +15,7 @@ import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import type { EmailCredentials } from '@/state/auth/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { emailInput } from '@/ui/shared/forms/emailInput';
+import { emailInputProps } from '@/ui/shared/forms/emailInputProps';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getDefaultFormValues } from './getDefaultFormValues';
@@ -82,7 +82,7 @@ export function SignIn({ route }: SignInProps) {
     >
       <View role="form" style={styles.form}>
         <FormInput
-          {...emailInput}
+          {...emailInputProps}
           form={form}
           name="email"
           placeholder={t('email')}

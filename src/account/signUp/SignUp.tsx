@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
-import { FormInput, firstNameInput, lastNameInput, PasswordInput } from '@/account/forms/FormInput';
+import { FormInput, firstNameInputProps, lastNameInputProps, PasswordInput } from '@/account/forms/FormInput';
 import { getNextFieldProps } from '@/account/forms/getNextFieldProps';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
@@ -17,7 +17,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { emailInput } from '@/ui/shared/forms/emailInput';
+import { emailInputProps } from '@/ui/shared/forms/emailInputProps';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
@@ -84,7 +84,7 @@ export function SignUp() {
           form={form}
           name="firstName"
           placeholder={t('firstName')}
-          {...firstNameInput}
+          {...firstNameInputProps}
           maxLength={USER_FIRST_NAME_MAX_LENGTH}
           {...getNextFieldProps(lastName)}
         />
@@ -93,13 +93,13 @@ export function SignUp() {
           form={form}
           name="lastName"
           placeholder={t('lastName')}
-          {...lastNameInput}
+          {...lastNameInputProps}
           maxLength={USER_LAST_NAME_MAX_LENGTH}
           {...getNextFieldProps(email)}
         />
         <FormInput
           ref={email}
-          {...emailInput}
+          {...emailInputProps}
           form={form}
           name="email"
           placeholder={t('email')}

@@ -6,7 +6,7 @@ import { useAuth } from '@/account/routing/useAuth';
 import { useNavigateTo } from '@/account/routing/useNavigateTo';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useClient, useQuery } from '@/cloud/graphql/hooks';
+import { useGraphqlClient, useQuery } from '@/cloud/graphql/hooks';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { getCurrentRoute } from '@/navigation/navigationService';
@@ -65,7 +65,7 @@ export function VerifyAccount({ route }: Props) {
   const isFromAccount = route.params?.origin === 'account';
   // Load the profiles now, so that they are known once the address is verified.
   useQuery(GetProfilesDocument, { freshness: 'current' });
-  const client = useClient();
+  const client = useGraphqlClient();
   const openNextScreen = useEffectEvent(async () => {
     if (isFromAccount) return openAccountInformation();
     const initialRouteKey = getCurrentRoute()?.key;

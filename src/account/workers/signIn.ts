@@ -17,7 +17,7 @@ import type { ProviderAccount, SignInResult } from '@/platform/identity/types';
 import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators } from '@/state/auth/actions';
 import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
-import type { EmailCredentials, ServiceUser, SignInRequest } from '@/state/auth/types';
+import type { AuthServiceUser, EmailCredentials, SignInRequest } from '@/state/auth/types';
 import { checkUserExist } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -92,7 +92,7 @@ function* preloadUserDevices(token: string, isNewUser: boolean) {
 }
 
 interface SignedInUser {
-  user: ServiceUser;
+  user: AuthServiceUser;
   listed: readonly Partial<UserDevice>[];
   /** Email address, if the user signed in with one. */
   email?: string;

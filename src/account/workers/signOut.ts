@@ -27,7 +27,7 @@ import { getCookOwner } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { userClientActionCreators } from '@/state/userClient/actions';
-import { pickRecipes } from '@/state/waiting/picks';
+import { pickRecipeCooks } from '@/state/waiting/picks';
 import { showManualStopWarning } from '@/ui/design/toast/showCommandFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { attempt } from './attempt';
@@ -54,7 +54,7 @@ export function* endCooks(filter?: { isOnlyForRecipes: boolean }) {
 }
 
 function getHeatingApplianceNames(state: RootState): string[] {
-  const recipes = Object.values(pickRecipes(uniqueProcessesSelector(state)));
+  const recipes = Object.values(pickRecipeCooks(uniqueProcessesSelector(state)));
   const heats = (deviceId: string) =>
     !thermometerTypes.includes(modelNumberSelector(state, { deviceId })) &&
     recipes.some(({ guidedId }) => getCookOwner(state, { deviceId, guidedId }) === 'recipe');

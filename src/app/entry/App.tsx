@@ -7,11 +7,11 @@ import { useStorageMigration } from '@/app/store/useStorageMigration';
 import { sentryInit, sentryWrap } from '@/platform/crashReporting';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { splash } from '@/platform/splash';
-import { provideProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
+import { provideProfilePictureSource } from '@/ui/design/legacy/avatar/profilePictureSource';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { createThemeSource } from './createThemeSource';
-import { profilePictures } from './profilePictures';
+import { profilePictureSource } from './profilePictureSource';
 import { Root } from './Root';
 
 // The store and its workers (sagas) start when this module is imported, before any view exists. The splash screen stays
@@ -20,7 +20,7 @@ splash.keepVisible();
 sentryInit();
 enableFreeze(true);
 provideThemeType(createThemeSource(store));
-provideProfilePictures(profilePictures);
+provideProfilePictureSource(profilePictureSource);
 const fontsLoaded = loadFonts();
 
 /**

@@ -6,7 +6,7 @@ import { ONBOARDING } from '@/base/onboardingKeys';
 import { getAppWidth } from '@/platform/elements/appWidth';
 import { readStored } from '@/platform/keyValue/browserStorage';
 import { loadOrRestart } from '@/platform/restart/loadOrRestart';
-import { useSplash } from '@/platform/splash/index.web';
+import { useIsSplashShown } from '@/platform/splash/index.web';
 import { isFirstVisit } from '@/platform/splash/isFirstVisit';
 import { primatives } from '@/ui/design/tokens/primitives';
 
@@ -46,7 +46,7 @@ if (readStored(ONBOARDING.COMPLETED)) {
 
 /** Shows the splash screen while the app loads, and above the app until its first screen is ready. */
 export function BrowserRoot() {
-  const isSplashShown = useSplash();
+  const isSplashShown = useIsSplashShown();
   const { width } = useWindowDimensions();
   // React's `lazy` isn't an option: it would show the app at least 300 ms after the splash screen.
   const [App, setApp] = useState<ComponentType>();

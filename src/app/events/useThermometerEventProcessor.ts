@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { watchProbeSteps } from '@/cooking/guided/engine/thermometer/watchProbeSteps';
+import { watchReachedRecipeSteps } from '@/cooking/guided/engine/thermometer/watchReachedRecipeSteps';
 import { getStore } from '@/state/access/store';
 
 export function useThermometerEventProcessor(): void {
-  useEffect(() => watchProbeSteps(getStore()), []);
+  useEffect(() => watchReachedRecipeSteps(getStore()), []);
 }

@@ -6,14 +6,17 @@ import { isCurrentRouteIntroScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { getUserId } from '@/state/auth/getUserId';
 
-export interface OpenedLink {
+export interface OpenedShortLink {
   link: DecodedLink;
   /** Whether the link started the app. */
   isInitial: boolean;
 }
 
 /** Returns the deep link for an invitation to an appliance, or for a request to use one of the user's appliances. */
-export async function deviceSharingLinkHandler({ link, isInitial }: OpenedLink): Promise<string | undefined> {
+export async function deviceSharingLinkHandler({
+  link,
+  isInitial,
+}: OpenedShortLink): Promise<string | undefined> {
   const userId = getUserId();
   const share = await fetchSharedDevice(link.params.shared_device_id ?? '');
   if (!share || isCurrentRouteIntroScreen()) return undefined;

@@ -4,7 +4,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { isAuthenticated } from '@/state/auth/user';
-import { deviceSharingLinkHandler, type OpenedLink } from './deviceSharingLinkHandler';
+import { deviceSharingLinkHandler, type OpenedShortLink } from './deviceSharingLinkHandler';
 
 /** Types of short links that contain more than an address. */
 export const DYNAMIC_LINK_TYPE = { DEVICE_SHARING: 'device_sharing' } as const;
@@ -15,7 +15,7 @@ export const isSharedDeviceLink = ({ params }: DecodedLink): boolean =>
   params.type === DYNAMIC_LINK_TYPE.DEVICE_SHARING;
 
 /** Returns the address that a short link opens. Undefined if there is none. */
-export async function handleDynamicLink({ link, isInitial }: OpenedLink): Promise<string | undefined> {
+export async function handleDynamicLink({ link, isInitial }: OpenedShortLink): Promise<string | undefined> {
   try {
     navigationLog.info('handleDynamicLink', { link, isInitial });
     if (!isAuthenticated()) return undefined;

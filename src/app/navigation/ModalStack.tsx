@@ -4,7 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { backButtonListeners } from './browserHistory';
-import { getShownRoutes, type ModalRoute } from './modalRoutes';
+import { getShownRoutes, type NestedRoute } from './defineRoutes';
 
 const Stack = createNativeStackNavigator();
 
@@ -13,7 +13,7 @@ export interface ModalStackProps {
 }
 
 /** A navigator above the tabs. Open a screen in it with the params `{ screen, params }`. */
-export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
+export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly NestedRoute[] }) {
   const { colors } = useTheme();
   const { replace } = useAppNavigation();
   const shown = getShownRoutes(routes);

@@ -15,7 +15,7 @@ import {
   resetToLiveCook,
   returnToControl,
 } from '@/navigation/navigationService';
-import type { Target } from '@/navigation/openPath';
+import type { RouteTarget } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { onBackButton } from '@/platform/backButton';
@@ -236,7 +236,7 @@ test('a screen of a tab can be opened by its name alone, from any other screen',
   expect(routeNames()).toEqual(['Main']);
 });
 
-test.each<[string, Partial<Target> & { url?: string }, string]>([
+test.each<[string, Partial<RouteTarget> & { url?: string }, string]>([
   ['an appliance', { url: cooker }, 'CookerControl'],
   ['a cook', { url: 'torvel://devices/thermometer/D1/sessions/1' }, 'ThermometerActiveCook'],
   ['a tab', { name: 'CookControlMain' }, 'CookControlMain'],
@@ -264,7 +264,7 @@ test.each<[string, Partial<Target> & { url?: string }, string]>([
     await follow(() => navigate('RecipeOverview', { recipeId: '7' }), 'RecipeOverview');
     await follow(() => navigate('Comments', { recipeId: '1' }), 'Comments');
     const before = routes().at(-1);
-    await follow(() => (url ? links.open(url) : navigateToTarget(target as Target)), page);
+    await follow(() => (url ? links.open(url) : navigateToTarget(target as RouteTarget)), page);
     history.back();
     await vi.waitFor(() => expect(routes().at(-1)?.key).toBe(before?.key));
     expect(routeNames()).toEqual(['Main', 'Replies', 'RecipeOverview', 'Comments']);

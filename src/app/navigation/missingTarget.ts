@@ -3,8 +3,8 @@ import type { RouteParams } from '@/navigation/navigateAction';
 import { type RouteName, SCREENS } from '@/navigation/screens';
 import type { cameraRoutes } from './camera/cameraTable';
 import { cookControlRoutes } from './cookControl/cookControlTable';
+import { getShownRoutes } from './defineRoutes';
 import { homeRoutes } from './home/homeTable';
-import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
 import { recipesRoutes } from './recipes/recipesTable';
@@ -45,7 +45,7 @@ export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
  * Returns the params that open a screen from the main tabs. Undefined if no tab has the screen. Notifications contain
  * only the screen's name, and the library finds a screen by name only within its own tab.
  */
-export function findInTabs(name: string, params?: RouteParams): RouteParams | undefined {
+export function findTabScreenParams(name: string, params?: RouteParams): RouteParams | undefined {
   const tabs = getShownTabs();
   if (tabs.some((tab) => tab === name)) return { screen: name, params };
   const tab = tabs.find((one) => nestedRoutes[one]?.().includes(name));

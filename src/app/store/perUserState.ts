@@ -3,17 +3,18 @@ import { isRecord } from '@/base/isRecord';
 import type { SliceTable } from '@/state/access/sliceTable';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { signedOutActions } from '@/state/auth/signedOutActions';
-import type { WaitingSliceState } from '@/state/waiting/reducer';
+import type { SignedOutUsersSliceState } from '@/state/waiting/reducer';
 
 type Fields = Record<string, unknown>;
 type Slices = Record<string, Fields>;
-type KeptFields = WaitingSliceState['byPerson'][string];
+type KeptFields = SignedOutUsersSliceState['byPerson'][string];
 
 const getInitial = (table: SliceTable, key: string): Fields =>
   table[key]?.reducer(undefined, { type: 'people/INITIAL' }) ?? {};
 
 const readUserId = ({ Auth }: Slices) => (Auth?.user as { user_id?: string } | undefined)?.user_id;
-const readWaiting = ({ Waiting }: Slices) => (Waiting as WaitingSliceState | undefined)?.byPerson ?? {};
+const readWaiting = ({ Waiting }: Slices) =>
+  (Waiting as SignedOutUsersSliceState | undefined)?.byPerson ?? {};
 
 /** Resets all fields that belong to the user. */
 function forget(state: Slices, table: SliceTable): Slices {

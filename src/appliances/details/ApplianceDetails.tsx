@@ -1,5 +1,5 @@
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -27,7 +27,7 @@ function DetailsOfKind(props: ApplianceDetailsProps) {
  * the appliance isn't in the list.
  */
 function AwaitedDetails({ deviceId }: { deviceId: string }) {
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}>
       <PageSpinner />

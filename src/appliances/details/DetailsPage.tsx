@@ -5,11 +5,11 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import DevSettings from './developer/DevSettings';
-import { type ApplianceDetailsView, useConnectButton } from './useApplianceDetails';
+import { type ApplianceDetailsState, useConnectButton } from './useApplianceDetails';
 
 interface DetailsPageProps {
   deviceId: string;
-  details: ApplianceDetailsView;
+  details: ApplianceDetailsState;
   children: ReactNode;
 }
 

@@ -8,7 +8,7 @@ import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { closeDialogs } from '@/testing/DialogStage';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { bob, DEVICE_ID, openDetails, records } from './testing';
+import { applianceRecords, bob, DEVICE_ID, openDetails } from './testing';
 
 afterEach(closeDialogs);
 
@@ -56,7 +56,7 @@ test.each([
   ],
 ] as const)('the details of a %s for %s', async (kind, role, sections, usable, missing) => {
   const system = { has_new_update: 0 };
-  await openDetails({ record: { ...records[kind], role, system }, user: bob, shares: [{}] });
+  await openDetails({ record: { ...applianceRecords[kind], role, system }, user: bob, shares: [{}] });
   await expect.element(row(usable)).toBeEnabled();
   // The cloud sends 0 instead of false. The number must not be shown.
   await dontSee(/^0$/);
@@ -71,7 +71,7 @@ test.each([
   ['3 active shares', [{}, {}, pending, { ...pending, expired_at: null }], 'ApplianceInvite'],
   ['4 active shares', [{}, {}, pending, pending], 'ApplianceDetails'],
 ])('with %s, the share button opens the invitation or reports the limit', async (_, shares, screen) => {
-  await openDetails({ record: records.oven, shares });
+  await openDetails({ record: applianceRecords.oven, shares });
   await see('Share Appliance');
   await expect.element(page.getByText('bob@example.com').first()).toBeVisible();
   await row(/^Share Appliance/).click();
@@ -90,7 +90,7 @@ test.each([
 ])(
   'another user is shown as "%s", and a press opens the possible actions',
   async (description, share, button) => {
-    const { service } = await openDetails({ record: records.hub, shares: [share] });
+    const { service } = await openDetails({ record: applianceRecords.hub, shares: [share] });
     await see(description);
     await row(/^bob@example.com/).click();
     await expect.element(row(new RegExp(button, 'i'))).toBeVisible();
@@ -103,7 +103,7 @@ test.each([
 );
 
 test('sharing a cooker with old firmware first requires an update', async () => {
-  await openDetails({ record: records.cooker });
+  await openDetails({ record: applianceRecords.cooker });
   await row(/^Share Appliance/).click();
   await see('Update Firmware?');
   await row('Update').click();
@@ -121,7 +121,7 @@ test('an oven can be removed from the account, and its details then close only o
     actions: dispatched,
     getRootScreens,
   } = await openDetails({
-    record: records.oven,
+    record: applianceRecords.oven,
     state: { removeDeviceState: earlier, resetDeviceState: { ...idle, ...own, error: resetFailure } },
   });
   await row('Remove From My Account').click();
@@ -151,7 +151,7 @@ test('an oven can be removed from the account, and its details then close only o
 
 test("an oven's failed reset shows the reason, also in the next confirmation", async () => {
   const { dispatch, getRootScreens } = await openDetails({
-    record: records.oven,
+    record: applianceRecords.oven,
     params: { popToTop: true },
   });
   await row('Reset to Factory Default').click();
@@ -169,7 +169,7 @@ test("an oven's failed reset shows the reason, also in the next confirmation", a
 
 test("a user who loses access to a shared appliance never sees the owner's options, and the screen closes", async () => {
   const { dispatch, getRootScreens } = await openDetails({
-    record: { ...records.hub, role: 'VIEW' },
+    record: { ...applianceRecords.hub, role: 'VIEW' },
     user: bob,
     shares: [{}],
   });
@@ -190,7 +190,7 @@ test('a user can stop using a shared appliance, and its details close only once'
     service,
     getRootScreens,
   } = await openDetails({
-    record: { ...records.oven, role: 'CONTROL', shared_device_id: 'S1' },
+    record: { ...applianceRecords.oven, role: 'CONTROL', shared_device_id: 'S1' },
     user: bob,
     shares: [{}],
   });
@@ -213,7 +213,7 @@ test("a dehydrator's details don't offer a connection", async () => {
 });
 
 test('the app checks for new firmware only while the appliance is connected', async () => {
-  const record = { ...records.oven, is_wifi_connected: 0, system: {} };
+  const record = { ...applianceRecords.oven, is_wifi_connected: 0, system: {} };
   const { dispatch, actions: dispatched } = await openDetails({ record });
   const checks = () => dispatched.filter(({ type }) => type === 'DEVICE_CHECK_FOR_UPDATE');
   await row('Connect to make changes').click();

@@ -2,7 +2,7 @@ import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { testGallery } from '@/testing/gallery';
-import { bob, openDetails, records } from './testing';
+import { applianceRecords, bob, openDetails } from './testing';
 
 beforeEach(() => page.viewport(360, 1900));
 
@@ -20,12 +20,12 @@ const show = (start: Parameters<typeof openDetails>[0]) => async () => {
 testGallery({
   name: 'details',
   views: {
-    hub: show({ record: records.hub, shares: people }),
-    cooker: show({ record: { ...records.cooker, is_wifi_connected: 0 }, shares: people }),
-    oven: show({ record: records.oven, shares: people }),
-    guestHub: show({ record: { ...records.hub, role: 'VIEW' }, user: bob, shares: [{}] }),
+    hub: show({ record: applianceRecords.hub, shares: people }),
+    cooker: show({ record: { ...applianceRecords.cooker, is_wifi_connected: 0 }, shares: people }),
+    oven: show({ record: applianceRecords.oven, shares: people }),
+    guestHub: show({ record: { ...applianceRecords.hub, role: 'VIEW' }, user: bob, shares: [{}] }),
     guestOven: show({
-      record: { ...records.oven, role: 'VIEW', is_wifi_connected: 0 },
+      record: { ...applianceRecords.oven, role: 'VIEW', is_wifi_connected: 0 },
       user: bob,
       shares: [{}],
     }),

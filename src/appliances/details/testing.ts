@@ -12,7 +12,7 @@ export const bob = { user_id: 'bob', email: 'bob@example.com' };
 const wifi = { is_wifi_connected: 1, network: { ssid: 'Kitchen' } };
 const device = { serial_number: 'TV-0000002', hw_version: '1.0', manifest_version: '1.3.0' };
 
-export const records = {
+export const applianceRecords = {
   hub: {
     ...wifi,
     category_id: '3',
@@ -62,7 +62,7 @@ export async function openDetails({ record, user = ann, shares = [], params, sta
     state: {
       Auth: { user },
       Wifi: { clientStatus: ClientStatus.CONNECTED },
-      Device: { uniqueDevices: { [DEVICE_ID]: record, other: records.oven }, ...state },
+      Device: { uniqueDevices: { [DEVICE_ID]: record, other: applianceRecords.oven }, ...state },
     },
   });
   navigate('ApplianceDetails', { deviceId: DEVICE_ID, ...params });

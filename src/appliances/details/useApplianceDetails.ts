@@ -27,7 +27,7 @@ export interface ApplianceDetailsProps {
   route: { params: DetailsParams };
 }
 
-export type RowPress = Pick<ApplianceDetailsRow, 'actionType' | 'key'>;
+export type PressedRow = Pick<ApplianceDetailsRow, 'actionType' | 'key'>;
 
 /**
  * Returns what the details of all kinds of appliances need: the appliance's data, the user's permissions and the state
@@ -78,7 +78,7 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
     hasRow: ({ key, supportedDevice }: ApplianceDetailsRow) =>
       canRead(key) && (supportedDevice?.includes(modelNumber) ?? true),
     /** Returns the action of a row. Undefined if the user may only read it. */
-    getPress: ({ key, actionType }: ApplianceDetailsRow, onPress: (press: RowPress) => void) =>
+    getPress: ({ key, actionType }: ApplianceDetailsRow, onPress: (press: PressedRow) => void) =>
       canWrite(key) && actionType ? () => onPress({ actionType, key }) : undefined,
     hasArrow: ({ key, actionType }: ApplianceDetailsRow) =>
       canWrite(key) && (actionType === 'navigate' || actionType === 'drawer'),
@@ -91,7 +91,7 @@ export function useApplianceDetails({ deviceId, popToTop, analytics }: DetailsPa
   };
 }
 
-export type ApplianceDetailsView = ReturnType<typeof useApplianceDetails>;
+export type ApplianceDetailsState = ReturnType<typeof useApplianceDetails>;
 
 /** Returns the footer button that connects the appliance. Empty while the appliance is connected. */
 export function useConnectButton(deviceId: string, { isConnected, modelNumber }: ApplianceData) {
@@ -133,10 +133,10 @@ export function useStringParams(deviceId: string, appliance: ApplianceData, owne
 
 type StringParams = ReturnType<typeof useStringParams>;
 
-export interface RowProps {
+export interface DetailsRowProps {
   item: ApplianceDetailsRow;
   stringParams: StringParams;
   deviceId: string;
-  details: ApplianceDetailsView;
-  handleItemOnPress: (press: RowPress) => void;
+  details: ApplianceDetailsState;
+  handleItemOnPress: (press: PressedRow) => void;
 }

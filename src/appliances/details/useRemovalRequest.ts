@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type ApplianceRequest, getApplianceRequest } from '@/state/access/applianceRequest';
+import { type ApplianceRequestState, getApplianceRequestState } from '@/state/access/applianceRequestState';
 
 /**
  * Returns the request to remove or reset this appliance, if it is running or has ended since the screen opened. The
@@ -7,12 +7,12 @@ import { type ApplianceRequest, getApplianceRequest } from '@/state/access/appli
  * remembered here.
  */
 export function useRemovalRequest(
-  request: ApplianceRequest | undefined,
+  request: ApplianceRequestState | undefined,
   deviceId: string,
-): ApplianceRequest | undefined {
+): ApplianceRequestState | undefined {
   const [earlier] = useState(request);
-  const [own, setOwn] = useState(earlier?.loading ? getApplianceRequest(earlier, deviceId) : undefined);
-  const next = request === earlier ? undefined : getApplianceRequest(request, deviceId);
+  const [own, setOwn] = useState(earlier?.loading ? getApplianceRequestState(earlier, deviceId) : undefined);
+  const next = request === earlier ? undefined : getApplianceRequestState(request, deviceId);
   if (next && next !== own) setOwn(next);
   return next ?? own;
 }

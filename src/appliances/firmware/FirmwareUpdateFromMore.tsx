@@ -2,7 +2,7 @@ import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { useFirmwareUpdateStatus } from '@/devices/management/useFirmwareUpdate';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { CookerOrHubFirmware } from './CookerOrHubFirmware';
 import { OvenFirmware } from './OvenFirmware';
 import type { FirmwarePageProps } from './useFirmwarePage';
@@ -12,7 +12,7 @@ export function FirmwareUpdateFromMore({ route }: FirmwarePageProps) {
   const deviceId = route.params?.deviceId ?? '';
   const category = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
   useFirmwareUpdateStatus(deviceId);
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return category === SMART_TOAF_CATEGORY ? (
     <OvenFirmware route={route} />
   ) : (

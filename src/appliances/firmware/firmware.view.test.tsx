@@ -6,7 +6,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
-import { button, isShown, offer, openFirmware, records } from './testing';
+import { applianceRecords, button, firmwareOffer, isShown, openFirmware } from './testing';
 
 const LOOKED_UP = ['DEVICE_OTA_RESET', 'DEVICE_GET_OTA_STATUS', 'DEVICE_CHECK_FOR_UPDATE'];
 const LOOKED_UP_AGAIN = LOOKED_UP.slice(1);
@@ -19,7 +19,7 @@ const YESTERDAY = '2020-01-01T10:00:00.000Z';
 test.each(['cooker', 'hub', 'oven'] as const)(
   "the search for a %s's new firmware is shown for at least 2 s",
   async (kind) => {
-    const app = await openFirmware({ record: records[kind] });
+    const app = await openFirmware({ record: applianceRecords[kind] });
     await advanceTimersUntil(() => app.getRequestTypes().length);
     expect(app.getRequestTypes()).toEqual(LOOKED_UP);
     await app.answer();
@@ -34,8 +34,8 @@ test.each(['cooker', 'hub', 'oven'] as const)(
 test('no result is shown while an earlier check for updates is still running', async () => {
   const checkForUpdateState = { loading: true, data: null, error: null, deviceId: 'D' };
   const app = await openFirmware({
-    record: records.cooker,
-    state: { Device: { uniqueDevices: { D: records.cooker }, checkForUpdateState } },
+    record: applianceRecords.cooker,
+    state: { Device: { uniqueDevices: { D: applianceRecords.cooker }, checkForUpdateState } },
   });
   await app.pass(10_000);
   expect(isShown('Checking for update...')).toBe(true);
@@ -44,7 +44,7 @@ test('no result is shown while an earlier check for updates is still running', a
 });
 
 test("a failed check for updates is reported, and the firmware isn't called up to date", async () => {
-  const app = await openFirmware({ record: records.cooker });
+  const app = await openFirmware({ record: applianceRecords.cooker });
   app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'D' }));
   await app.pass(2000);
   await advanceTimersUntil(() => isShown("Couldn't check for updates") && isShown('Request timed out'));
@@ -66,30 +66,30 @@ test("a failed check for updates is reported, and the firmware isn't called up t
 
 test('a new version is shown, even after an earlier update or if the check of another appliance has failed', async () => {
   const ota_session = { ota_status: 0, is_new: true, started_at: YESTERDAY };
-  const app = await openFirmware({ record: { ...records.cooker, ota_session } });
+  const app = await openFirmware({ record: { ...applianceRecords.cooker, ota_session } });
   // Simulate the devices service's report about the last update.
   await app.change({ ota_session });
-  await app.answer(offer);
+  await app.answer(firmwareOffer);
   await app.pass(2000);
   app.dispatch(actions.checkForUpdate({ deviceId: 'other' }));
   await nextFrame();
   app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'other' }));
   await advanceTimersUntil(() => isShown(AVAILABLE));
-  expect(isShown(offer.description)).toBe(true);
+  expect(isShown(firmwareOffer.description)).toBe(true);
   expect(isShown('Request timed out')).toBe(false);
   await expect.element(button(UPDATE)).toBeEnabled();
 });
 
 async function openOffer(start: Parameters<typeof openFirmware>[0]) {
   const app = await openFirmware(start);
-  await app.answer(offer);
+  await app.answer(firmwareOffer);
   await app.pass(2000);
   await advanceTimersUntil(() => isShown(AVAILABLE));
   return app;
 }
 
 test('an update can be repeated after a failure, and a later success replaces the error', async () => {
-  const app = await openOffer({ record: records.hub });
+  const app = await openOffer({ record: applianceRecords.hub });
   await button(UPDATE).click();
   await advanceTimersUntil(() => isShown('Updating to V1.3.0'));
   expect(app.actions.find(actions.ota.match)?.payload).toEqual({ deviceId: 'D' });
@@ -116,10 +116,10 @@ test('an update can be repeated after a failure, and a later success replaces th
 test("if another phone updates an oven, the page doesn't send requests until that has ended, and then checks for new firmware", async () => {
   const app = await openFirmware({
     record: {
-      ...records.oven,
+      ...applianceRecords.oven,
       device_state: 'DEV_STATE_OTA_IN_PROGRESS',
       ota_session: { progress_percent: 42 },
-      manifest: offer,
+      manifest: firmwareOffer,
       system: { has_new_update: true },
     },
   });
@@ -133,7 +133,7 @@ test("if another phone updates an oven, the page doesn't send requests until tha
   await advanceTimersUntil(() => isShown('Checking for update...'));
   expect(app.getRequestTypes()).toEqual(LOOKED_UP_AGAIN);
   // Simulate that the update on the other phone has failed: the service offers the new version again.
-  await app.answer(offer);
+  await app.answer(firmwareOffer);
   await app.pass(2000);
   await advanceTimersUntil(() => isShown(AVAILABLE));
 
@@ -143,7 +143,7 @@ test("if another phone updates an oven, the page doesn't send requests until tha
 
 test('an oven that loses power during its update is shown as unreachable, not as timed out', async () => {
   const UNREACHABLE = "Your Torvel MiniOven can't be reached. Make sure that it's plugged in.";
-  const app = await openOffer({ record: records.oven });
+  const app = await openOffer({ record: applianceRecords.oven });
   await button(UPDATE).click();
   await app.change({ device_state: 'DEV_STATE_OTA_IN_PROGRESS', ota_session: { progress_percent: 7 } });
   await app.change({ is_wifi_connected: 0 });
@@ -161,8 +161,8 @@ test('an oven that loses power during its update is shown as unreachable, not as
 
 test('the page of a hub with outdated probes says that they must be docked', async () => {
   const probes = { aa: { address: 'aa', is_incompatible: 1 } };
-  const state = { Device: { uniqueDevices: { D: records.hub }, accessories: { probes } } };
-  const app = await openFirmware({ record: records.hub, state });
+  const state = { Device: { uniqueDevices: { D: applianceRecords.hub }, accessories: { probes } } };
+  const app = await openFirmware({ record: applianceRecords.hub, state });
   await app.answer();
   await app.pass(2000);
   await advanceTimersUntil(() => isShown(UP_TO_DATE));
@@ -173,8 +173,8 @@ test('the page of a hub with outdated probes says that they must be docked', asy
 });
 
 test('if another phone updates a cooker, this one checks for new firmware after a failure or a restart', async () => {
-  const app = await openFirmware({ record: records.cooker });
-  await app.answer(offer);
+  const app = await openFirmware({ record: applianceRecords.cooker });
+  await app.answer(firmwareOffer);
   const running = { ota_status: 1, is_new: true, started_at: new Date().toISOString() };
   await app.change({ ota_session: running });
   await app.pass(2000);
@@ -197,10 +197,10 @@ test('if another phone updates a cooker, this one checks for new firmware after 
 
 const cook = { sessionId: 'S', deviceId: 'D', probe_address: 'aa' };
 test.each<[string, DeviceRecord, object]>([
-  ['a cooker that is cooking', { ...records.cooker, state: { operating_state: 3 } }, {}],
-  ['a cooker in a guided cook', { ...records.cooker, state: { gc_link: 1 } }, {}],
-  ['a hub whose probe is in use', records.hub, { S: cook }],
-  ['an oven that is cooking', records.oven, { S: cook }],
+  ['a cooker that is cooking', { ...applianceRecords.cooker, state: { operating_state: 3 } }, {}],
+  ['a cooker in a guided cook', { ...applianceRecords.cooker, state: { gc_link: 1 } }, {}],
+  ['a hub whose probe is in use', applianceRecords.hub, { S: cook }],
+  ['an oven that is cooking', applianceRecords.oven, { S: cook }],
 ])("the firmware can't be updated: %s", async (_, record, uniqueProcesses) => {
   await openOffer({ record, state: { Process: { uniqueProcesses } } });
   await expect.element(button(UPDATE)).toBeDisabled();
@@ -215,14 +215,14 @@ test.each([
   ],
   ['a phone that isn’t connected to the cloud', {}, ClientStatus.DISCONNECTED],
 ])('with %s, the page only offers to connect', async (_, change, clientStatus) => {
-  const app = await openOffer({ record: { ...records.hub, ...change }, clientStatus });
+  const app = await openOffer({ record: { ...applianceRecords.hub, ...change }, clientStatus });
   expect(button(UPDATE).query()).toBeNull();
   await button('Connect to Wi-Fi to update').click();
   expect(app.actions.find(actions.connect.match)?.payload).toEqual({ deviceId: 'D', deviceCategory: '3' });
 });
 
 test("while an update is running, the app returns to the first page, but after a failure it stays on the update's page", async () => {
-  const app = await openOffer({ record: records.cooker, params: { popToTop: true } });
+  const app = await openOffer({ record: applianceRecords.cooker, params: { popToTop: true } });
   await button(UPDATE).click();
   app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
   await advanceTimersUntil(() => isShown('Request timed out'));
@@ -239,7 +239,7 @@ test("while an update is running, the app returns to the first page, but after a
 test('updating an oven also loads the presets for its new firmware, but may require an update of the app first', async () => {
   const entry = { name: 'x', model_number: 'TV11', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
   const app = await openOffer({
-    record: records.oven,
+    record: applianceRecords.oven,
     state: { App: { deviceInfo: { APP_VERSION: '1.0.0' } } },
   });
   app.dispatch(actions.retrieveFeatureCompatibilitiesSuccess([entry]));

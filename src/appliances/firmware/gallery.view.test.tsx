@@ -2,7 +2,7 @@ import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { DeviceRecord } from '@/state/device/types';
 import { testGallery } from '@/testing/gallery';
-import { offer, openFirmware, records } from './testing';
+import { applianceRecords, firmwareOffer, openFirmware } from './testing';
 
 beforeEach(() => page.viewport(360, 640));
 
@@ -13,7 +13,7 @@ const running = (progress_percent: number) => ({
 
 const show = (record: DeviceRecord, change?: DeviceRecord) => async () => {
   const app = await openFirmware({ record });
-  await app.answer(offer);
+  await app.answer(firmwareOffer);
   await app.pass(2100);
   if (change) await app.change(change);
   // Wait for content that fades in.
@@ -25,11 +25,11 @@ const updating = { device_state: 'DEV_STATE_OTA_IN_PROGRESS' };
 testGallery({
   name: 'firmware',
   views: {
-    cookerOffer: show(records.cooker),
-    cookerOffline: show({ ...records.cooker, is_wifi_connected: 0 }),
-    hubUpdating: show(records.hub, running(42)),
-    ovenOffer: show(records.oven),
-    ovenUpdating: show(records.oven, { ...running(42), ...updating }),
-    ovenRebooting: show(records.oven, { ...running(99), ...updating, is_rebooting: true }),
+    cookerOffer: show(applianceRecords.cooker),
+    cookerOffline: show({ ...applianceRecords.cooker, is_wifi_connected: 0 }),
+    hubUpdating: show(applianceRecords.hub, running(42)),
+    ovenOffer: show(applianceRecords.oven),
+    ovenUpdating: show(applianceRecords.oven, { ...running(42), ...updating }),
+    ovenRebooting: show(applianceRecords.oven, { ...running(99), ...updating, is_rebooting: true }),
   },
 });

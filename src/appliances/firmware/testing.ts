@@ -9,7 +9,7 @@ import { renderApp } from '@/testing/renderApp';
 import { advanceTimersUntil, nextFrame } from '@/testing/waitUntil';
 
 const wifi = { is_wifi_connected: 1 };
-export const records = {
+export const applianceRecords = {
   cooker: {
     ...wifi,
     category_id: '2',
@@ -28,7 +28,7 @@ export const records = {
   },
 } satisfies Record<string, DeviceRecord>;
 
-export const offer = {
+export const firmwareOffer = {
   version: 'v1.3.0',
   description: 'Steadier readings on the grill, and a calmer sound when the food is ready.',
 };
@@ -48,7 +48,7 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {
-      Device: { uniqueDevices: { D: record, other: records.oven } },
+      Device: { uniqueDevices: { D: record, other: applianceRecords.oven } },
       Wifi: { clientStatus },
       ...state,
     },
@@ -79,7 +79,7 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
         )
         .map(({ type }) => type),
     /** Simulates the response of the devices service to a check. */
-    async answer(manifest?: typeof offer) {
+    async answer(manifest?: typeof firmwareOffer) {
       const has_new_update = Boolean(manifest);
       const outcome = actions.checkForUpdateSuccess({ has_new_update, manifest });
       app.dispatch(withMeta(outcome, { deviceId: 'D' }));

@@ -6,7 +6,7 @@ import {
   deviceSelector,
   hasNewUpdateSelector,
 } from '@/state/device/selectors';
-import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useApplianceRequestState } from '@/state/hooks/useApplianceRequestState';
 import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 
 /** Minimum time that a check is shown, so that the user notices it. */
@@ -34,7 +34,7 @@ export function useVersionCheck(
   const { otaReset, getOtaStatus, checkForUpdate } = useSliceActions('Device');
   const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
   const hasFailed = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })?.ota_status));
-  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const { loading, data, error } = useApplianceRequestState(useAppSelector(checkForUpdateSelector), deviceId);
   const [checks, setChecks] = useState(0);
   const [seen, setSeen] = useState(-1);
   const isOpen = useRef(false);

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { getSignalLevel, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { getBatteryIcon } from '@/base/catalogue/probes';
-import { useProbeLink } from '@/devices/probes/useProbeLink';
+import { useProbeConnection } from '@/devices/probes/useProbeConnection';
 import { useProbeRefresh } from '@/devices/probes/useProbeRefresh';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -11,8 +11,8 @@ import {
   probeSelector,
 } from '@/state/device/probeSelectors';
 import { isConnectedSelector } from '@/state/device/reachability';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -35,7 +35,7 @@ export function ProbeConnectivity({ route }: SettingsProps) {
     addresses.some((probeAddress) => probeIsActiveSelector(state, { probeAddress })),
   );
   const { isRefreshing, refresh } = useProbeRefresh(deviceId);
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return (
     <ViewWrapper
       navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
@@ -65,7 +65,7 @@ interface Signal {
 }
 
 function useSignal(deviceId: string, probeAddress: string): Signal {
-  const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
+  const { isConnected, isCharging } = useProbeConnection(deviceId, probeAddress);
   const rssi = useAppSelector((state) => probeSelector(state, { probeAddress })?.rssi);
   const batteryLevel = useAppSelector((state) => probeBatteryLevelSelector(state, { probeAddress }));
   if (!isConnected) return { key: 'disconnected', icon: 'signalDisconnected', color: 'surfaceNeutral' };

@@ -5,7 +5,7 @@ import { onboardingNavigateTo } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -21,7 +21,7 @@ export function ProbeManagement({ route }: SettingsProps) {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
 
   function addProbe() {
     const analytics = { screen_content_id: deviceId, model_number: modelNumber };

@@ -5,7 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector, deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { StyledCheckBox } from '@/ui/design/legacy/CheckBox';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -32,7 +32,7 @@ export function RemoveProbes({ route }: SettingsProps) {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { canWrite } = useRolePermission({ role });
   const { probes, chosen, isBusy, error, toggle, remove } = useProbeRemovals(deviceId);
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
 
   // Removes the probes that are selected when the user confirms. The hub's list may change while the dialog is open.
   const removeChosen = useStableCallback(remove);

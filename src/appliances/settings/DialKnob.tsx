@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { DIAMETER, labelPlaces, rotations } from './dialPlaces';
+import { DIAMETER, labelPlaces, rotationInterpolation } from './dialPlaces';
 
 const TURN_MS = 500;
 /** Time in ms that the parent has to update `index` after a change. */
@@ -77,7 +77,9 @@ export function DialKnob({
 
   return (
     <View role="radiogroup" aria-label={label} style={styles.box}>
-      <Animated.View style={[styles.dial, { transform: [{ rotate: position.interpolate(rotations) }] }]}>
+      <Animated.View
+        style={[styles.dial, { transform: [{ rotate: position.interpolate(rotationInterpolation) }] }]}
+      >
         <View style={styles.pointer} />
       </Animated.View>
       {image && <StyledImage source={image} resizeMode="contain" style={styles.image} />}

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { openSettings } from '@/platform/permissions';
 import { useDevice } from '@/state/device/useDevice';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { Alert } from '@/ui/design/controls/Alert';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -23,7 +23,7 @@ export function LanguageSettings({ route }: SettingsProps) {
   const { isConnected } = useDevice({ deviceId });
   const { language, languageOnChange } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}>
       <View style={styles.content}>

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -20,7 +20,7 @@ interface SettingsPageProps extends Pick<ViewProps, 'role'> {
 
 export function SettingsPage({ deviceId, title, role, children }: SettingsPageProps) {
   const styles = useStyles();
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}>
       <View role={role} aria-label={role && title} style={styles.rows}>

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -22,7 +22,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { text, setText, isNameValid, isLimitExceed, countText } = useTextInput();
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
 
   function confirm() {
     if (!isNameValid) return;

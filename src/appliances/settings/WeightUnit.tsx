@@ -3,7 +3,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceWeightUnitSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -23,7 +23,7 @@ export function WeightUnit({ route }: SettingsProps) {
   const { updateSystem } = useSliceActions('Device');
   // The state changes as soon as the user chooses a unit, and changes back if the cooker refuses it.
   const unit = useAppSelector((state) => deviceWeightUnitSelector(state, { deviceId }));
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   return (
     <ViewWrapper
       navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}

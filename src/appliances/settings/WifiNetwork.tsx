@@ -7,7 +7,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNetworkSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -32,7 +32,7 @@ export function WifiNetwork({ route }: SettingsProps) {
     },
   });
   const styles = useStyles();
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
 
   const changeNetwork = () =>
     onboardingNavigateTo({

@@ -14,7 +14,7 @@ const positions = [
 ] as const;
 
 /** Options for `interpolate`, which convert the index of a position to its rotation. */
-export const rotations = {
+export const rotationInterpolation = {
   inputRange: positions.map((_, index) => index),
   outputRange: positions.map(({ rotation }) => `${rotation}deg`),
 };

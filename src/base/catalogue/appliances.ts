@@ -107,10 +107,10 @@ export interface ModelTypeEntry {
   type: string;
   is_wifi_required: boolean;
   device: { model_number: string };
-  device_content?: DeviceContent;
+  device_content?: DeviceVideos;
 }
 
-export interface DeviceContent {
+export interface DeviceVideos {
   operating_state?: Record<string, DeviceVideo[]>;
 }
 

@@ -19,12 +19,12 @@ export type UpdateNameMap = Readonly<
   Record<string, Readonly<Record<string, string | undefined>> | undefined>
 >;
 
-export const DEVICE_INFORMATION_SERVICE = '180A';
+export const DEVICE_INFO_SERVICE_UUID = '180A';
 /** Services that hubs and ovens have in common. */
-export const NETWORK_SERVICE = '8A7100FE-BABE-B7AE-074F-86D0C0B50089';
-export const SYSTEM_SERVICE = '9C6F00FC-0420-41C1-BD98-7A015C45DC5A';
-export const USER_SERVICE = '6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4';
-export const FILE_TRANSFER_SERVICE = 'F64000FD-6F49-4B5B-9BF8-76B3775D4D01';
+export const NETWORK_SERVICE_UUID = '8A7100FE-BABE-B7AE-074F-86D0C0B50089';
+export const SYSTEM_SERVICE_UUID = '9C6F00FC-0420-41C1-BD98-7A015C45DC5A';
+export const USER_SERVICE_UUID = '6AC400FB-5BC3-4E99-ACB8-F85D442B9AE4';
+export const FILE_TRANSFER_SERVICE_UUID = 'F64000FD-6F49-4B5B-9BF8-76B3775D4D01';
 
 export type CharacteristicRow = readonly [
   id: string,

@@ -39,7 +39,7 @@ export const OPERATING_WARNING = {
 } as const;
 
 /** Why a cooker has stopped. */
-export type CookerError = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
+export type CookerErrorCode = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9;
 
 /** Why an oven has ended a cook. Cookers use other numbers for their errors. */
 export const OPERATING_ERROR = {
@@ -59,7 +59,7 @@ export const OPERATING_ERROR = {
    */
   PROBE_OUTSIDE_FOOD: 100,
 } as const;
-export type OvenError = Exclude<
+export type OvenErrorCode = Exclude<
   (typeof OPERATING_ERROR)[keyof typeof OPERATING_ERROR],
   typeof OPERATING_ERROR.NONE
 >;

@@ -1,6 +1,6 @@
 import { VIDEO_URL } from '@/base/mediaHosts';
 import { DEVICE_CATEGORY_NAME, type DeviceCategory, SMART_COOKER_CATEGORY } from './appliances';
-import { type CharacteristicMap, DEVICE_INFORMATION_SERVICE, defineService } from './characteristics';
+import { type CharacteristicMap, DEVICE_INFO_SERVICE_UUID, defineService } from './characteristics';
 import { OPERATING_STATE } from './cookerCodes';
 import { DataTypeEnum } from './dataTypes';
 
@@ -65,7 +65,7 @@ const { String: text, Buffer: bytes, Hex: hex } = DataTypeEnum;
  * numbers.
  */
 export const cookerCharacteristics = {
-  ...defineService(DEVICE_INFORMATION_SERVICE, {
+  ...defineService(DEVICE_INFO_SERVICE_UUID, {
     model_number: ['2A24', text],
     manifest_version: ['2A26', text],
     hw_version: ['2A27', text],

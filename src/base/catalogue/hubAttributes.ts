@@ -216,9 +216,9 @@ export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
 };
 
 /** Tables that convert the hub's field names to the app's, one for each kind of record. */
-export const probeRenames = { probe_address: 'address' } as const;
+export const probeFieldRenames = { probe_address: 'address' } as const;
 
-export const sessionRenames = {
+export const sessionFieldRenames = {
   session_ambient_temp: 'ambient_temp',
   session_internal_temp: 'internal_temp',
   session_image: 'image',
@@ -226,7 +226,7 @@ export const sessionRenames = {
   session_icon: 'icon',
 } as const;
 
-export const alertRuleRenames = {
+export const alertRuleFieldRenames = {
   notification_description: 'description',
   notification_audio_clips: 'audio_clips',
   notification_timer: 'timer',
@@ -242,7 +242,7 @@ export const alertRuleRenames = {
 } as const;
 
 /** Converts the app's field names to the hub's in commands. */
-export const writeRenames = {
+export const commandFieldRenames = {
   address: 'probe_address',
   condition: 'notification_condition',
   audio_clips: 'notification_audio_clips',

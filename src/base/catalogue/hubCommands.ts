@@ -50,7 +50,7 @@ export const CommandAPIResponse = {
   ERR_WRITE: -7,
 } as const;
 
-export interface CommandType {
+export interface CommandEntry {
   command_id: number;
 }
 
@@ -106,7 +106,7 @@ export const TV12CommandRequest = {
     file_write_transfer: { command_id: FTPCommandAPIEnum.FileWriteTransfer },
     file_write_end: { command_id: FTPCommandAPIEnum.FileWriteEnd },
   },
-} as const satisfies Record<string, Record<string, CommandType>>;
+} as const satisfies Record<string, Record<string, CommandEntry>>;
 
 /** For each command service, the characteristics for requests and responses. */
 export const commandServiceMap = {

@@ -7,12 +7,12 @@ import {
 } from './appliances';
 import {
   type CharacteristicMap,
-  DEVICE_INFORMATION_SERVICE,
+  DEVICE_INFO_SERVICE_UUID,
   defineService,
-  FILE_TRANSFER_SERVICE,
-  NETWORK_SERVICE,
-  SYSTEM_SERVICE,
-  USER_SERVICE,
+  FILE_TRANSFER_SERVICE_UUID,
+  NETWORK_SERVICE_UUID,
+  SYSTEM_SERVICE_UUID,
+  USER_SERVICE_UUID,
 } from './characteristics';
 import { DataTypeEnum } from './dataTypes';
 import { hubSettings } from './settings';
@@ -46,7 +46,7 @@ const settingsOverBluetooth = Object.fromEntries(
 );
 
 export const hubCharacteristics = {
-  ...defineService(DEVICE_INFORMATION_SERVICE, {
+  ...defineService(DEVICE_INFO_SERVICE_UUID, {
     model_number: ['2A24', text, 'read'],
     serial_number: ['2A25', text, 'read'],
     manifest_version: ['2A26', text, 'read'],
@@ -54,7 +54,7 @@ export const hubCharacteristics = {
     sw_version: ['2A28', text, 'read'],
     manufacturer_name: ['2A29', text, 'read'],
   }),
-  ...defineService(NETWORK_SERVICE, {
+  ...defineService(NETWORK_SERVICE_UUID, {
     network_info: ['FFA0', text, 'read', 'notify'],
     scanned_network: ['FFA1', text, 'read'],
     saved_network: ['FFA2', text, 'read'],
@@ -62,8 +62,8 @@ export const hubCharacteristics = {
     wifi_mode: ['FFA4', text, 'read', 'write', 'notify'],
     remove_credential: ['FFA5', text, 'write'],
   }),
-  ...defineService(SYSTEM_SERVICE, settingsOverBluetooth),
-  ...defineService(SYSTEM_SERVICE, {
+  ...defineService(SYSTEM_SERVICE_UUID, settingsOverBluetooth),
+  ...defineService(SYSTEM_SERVICE_UUID, {
     cloud_status: ['F050', DataTypeEnum.SignedInt32, 'read', 'notify'],
     battery_status: ['F051', byte, 'read', 'notify'],
     battery_level: ['F052', DataTypeEnum.SignedInt16, 'read', 'notify'],
@@ -74,7 +74,7 @@ export const hubCharacteristics = {
     system_command_request: ['FFF0', DataTypeEnum.SystemCommandRequest, 'write'],
     system_command_response: ['FFF1', DataTypeEnum.SystemCommandResponse, 'notify'],
   }),
-  ...defineService(USER_SERVICE, {
+  ...defineService(USER_SERVICE_UUID, {
     user_name: ['FF80', text, 'read', 'write'],
     user_id: ['FF83', text, 'read', 'write'],
     cognito_id: ['FFB1', text, 'read', 'write'],
@@ -92,7 +92,7 @@ export const hubCharacteristics = {
     thermometer_command_request: ['FFF0', DataTypeEnum.ThermometerCommandRequest, 'write'],
     thermometer_command_response: ['FFF1', DataTypeEnum.ThermometerCommandResponse, 'notify'],
   }),
-  ...defineService(FILE_TRANSFER_SERVICE, {
+  ...defineService(FILE_TRANSFER_SERVICE_UUID, {
     ftp_command_request: ['FFF0', DataTypeEnum.FtpCommandRequest, 'write'],
     ftp_command_response: ['FFF1', DataTypeEnum.FtpCommandResponse, 'notify'],
   }),

@@ -1,12 +1,12 @@
 import { DEVICE_CATEGORY_NAME, type DeviceCategory, SMART_TOAF_CATEGORY } from './appliances';
 import {
   type CharacteristicMap,
-  DEVICE_INFORMATION_SERVICE,
+  DEVICE_INFO_SERVICE_UUID,
   defineService,
-  FILE_TRANSFER_SERVICE,
-  NETWORK_SERVICE,
-  SYSTEM_SERVICE,
-  USER_SERVICE,
+  FILE_TRANSFER_SERVICE_UUID,
+  NETWORK_SERVICE_UUID,
+  SYSTEM_SERVICE_UUID,
+  USER_SERVICE_UUID,
 } from './characteristics';
 import { DataTypeEnum } from './dataTypes';
 
@@ -30,7 +30,7 @@ export const ovenCategory: DeviceCategory = {
 const { String: text, Boolean: flag, UnsignedChar: byte } = DataTypeEnum;
 
 export const ovenCharacteristics = {
-  ...defineService(DEVICE_INFORMATION_SERVICE, {
+  ...defineService(DEVICE_INFO_SERVICE_UUID, {
     model_number: ['2A24', text],
     serial_number: ['2A25', text],
     manifest_version: ['2A26', text],
@@ -38,7 +38,7 @@ export const ovenCharacteristics = {
     sw_version: ['2A28', text, 'read'],
     manufacturer_name: ['2A29', text, 'read'],
   }),
-  ...defineService(NETWORK_SERVICE, {
+  ...defineService(NETWORK_SERVICE_UUID, {
     network_info: ['FFA0', text, 'read', 'notify'],
     scanned_network: ['FFA1', text, 'read'],
     saved_network: ['FFA2', text, 'read'],
@@ -46,13 +46,13 @@ export const ovenCharacteristics = {
     wifi_mode: ['FFA4', text, 'read', 'write', 'notify'],
     remove_credential: ['FFA5', text, 'write'],
   }),
-  ...defineService(USER_SERVICE, {
+  ...defineService(USER_SERVICE_UUID, {
     user_name: ['FF80', text, 'read', 'write'],
     user_id: ['FF83', text, 'read', 'write'],
     cognito_id: ['FFB1', text, 'read', 'write'],
     notification_key: ['FFB2', text, 'read', 'write'],
   }),
-  ...defineService(SYSTEM_SERVICE, {
+  ...defineService(SYSTEM_SERVICE_UUID, {
     cloud_status: ['F050', DataTypeEnum.SignedInt32, 'read', 'notify'],
     mute: ['F054', flag, 'read', 'write', 'notify'],
     volume: ['F055', DataTypeEnum.SignedInt16, 'read', 'write', 'notify'],
@@ -70,7 +70,7 @@ export const ovenCharacteristics = {
     factory_reset: ['FFF0', text],
     reboot_device: ['FFF1', text],
   }),
-  ...defineService(FILE_TRANSFER_SERVICE, {
+  ...defineService(FILE_TRANSFER_SERVICE_UUID, {
     ftp_command_request: ['FFF0', DataTypeEnum.FtpCommandRequest, 'write'],
     ftp_command_response: ['FFF1', DataTypeEnum.FtpCommandResponse, 'notify'],
   }),

@@ -9,7 +9,7 @@ import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { createBatchProcessor } from './batchProcessor';
 import { describeFailure } from './failure';
-import { type Endpoint, productAnalytics } from './productAnalytics';
+import { type InstallationData, productAnalytics } from './productAnalytics';
 
 /**
  * Time limit for the location lookup. Keep it short: the cloud connection waits for the profile, and cooks wait for the
@@ -30,8 +30,11 @@ function merge(earlier: Fields, later: Fields): Fields {
 }
 
 /** Sends all changes of a batch as one, for the user who is signed in now. */
-export async function batchUpdateEndpointHandler(changes: Endpoint[]): Promise<void> {
-  const merged = changes.reduce<Endpoint>((all, change) => merge(all as Fields, change as Fields), {});
+export async function batchUpdateEndpointHandler(changes: InstallationData[]): Promise<void> {
+  const merged = changes.reduce<InstallationData>(
+    (all, change) => merge(all as Fields, change as Fields),
+    {},
+  );
   const userId = getUserId();
   if (!userId) {
     // Drop the changes while no user is signed in. The next sign-in sends the whole profile.
@@ -41,7 +44,7 @@ export async function batchUpdateEndpointHandler(changes: Endpoint[]): Promise<v
   await productAnalytics.identifyUser({ userProfile: {}, ...merged, userId });
 }
 
-const changes = createBatchProcessor<Endpoint>({
+const changes = createBatchProcessor<InstallationData>({
   retryCount: 1,
   handler: batchUpdateEndpointHandler,
   onError: (error) => analyticsLog.error('batchUpdateEndpointProcessor error', describeFailure(error)),

@@ -15,7 +15,7 @@ export interface ProductEvent {
 type Texts = Record<string, string[]>;
 
 /** All data that the service stores about one installation. */
-export interface Endpoint {
+export interface InstallationData {
   userId?: string;
   userProfile?: {
     customProperties?: Texts;
@@ -51,5 +51,5 @@ const events = createBatchProcessor<ProductEvent & { timestamp: string }>({
 export const productAnalytics = {
   record: (event: ProductEvent) => events.add({ ...event, timestamp: new Date().toISOString() }),
   /** Merges the given data into the installation's stored data. */
-  identifyUser: (endpoint: Endpoint) => send('PATCH', '', endpoint),
+  identifyUser: (endpoint: InstallationData) => send('PATCH', '', endpoint),
 };

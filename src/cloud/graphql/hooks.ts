@@ -15,7 +15,7 @@ import { graphqlClient } from './client';
  * Returns the app's GraphQL client, or in tests the client of an `ApolloProvider`. The app itself has no
  * `ApolloProvider`, which keeps Apollo out of the initial bundle.
  */
-export function useClient(): ApolloClient {
+export function useGraphqlClient(): ApolloClient {
   return useContext(apollo.getApolloContext()).client ?? graphqlClient;
 }
 
@@ -101,7 +101,7 @@ export function useQuery<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   { onCompleted, onError, freshness, getReloadVariables, ...rest }: QueryOptions<Data, Variables>,
 ): QueryResult<Data, Variables> {
-  const client = useClient();
+  const client = useGraphqlClient();
   const { skip, variables } = rest as { skip?: boolean; variables?: Variables };
   const all = { client, fetchPolicy: policies[freshness], ...rest };
   const result = apollo.useQuery(document, all as apollo.useQuery.Options<Data, Variables>) as QueryResult<
@@ -143,7 +143,7 @@ function useLazyQuery<Data, Variables extends OperationVariables>(
   options: LazyQueryOptions<Data, Variables> = {},
 ) {
   const { onCompleted, onError, ...rest } = options;
-  const all = { client: useClient(), nextFetchPolicy: keepPolicy, ...rest };
+  const all = { client: useGraphqlClient(), nextFetchPolicy: keepPolicy, ...rest };
   const lazy = apollo.useLazyQuery<Data, Variables>(document, all);
   useHandlers(lazy[1], { onCompleted, onError });
   return lazy;
@@ -159,33 +159,33 @@ type UseMutation = <Data, Variables extends OperationVariables>(
 const useLibraryMutation = apollo.useMutation as UseMutation;
 
 export const useMutation: UseMutation = (document, options) =>
-  useLibraryMutation(document, { client: useClient(), ...options });
+  useLibraryMutation(document, { client: useGraphqlClient(), ...options });
 
 export function useSubscription<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   ...[options]: Optional<apollo.useSubscription.Options<Data, Variables>, Variables>
 ): apollo.useSubscription.Result<Data> {
-  const all = { client: useClient(), ...options } as apollo.useSubscription.Options<Data, Variables>;
+  const all = { client: useGraphqlClient(), ...options } as apollo.useSubscription.Options<Data, Variables>;
   return apollo.useSubscription<Data, OperationVariables>(document as TypedDocumentNode<Data>, all);
 }
 
-/** Creates the hook of a document: `export const useGetProfileQuery = queryHook(GetProfileDocument)`. */
-export const queryHook =
+/** Creates the hook of a document: `export const useGetProfileQuery = createQueryHook(GetProfileDocument)`. */
+export const createQueryHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
   (options: QueryOptions<Data, Variables>) =>
     useQuery(document, options);
 
-export const lazyQueryHook =
+export const createLazyQueryHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
   (options?: LazyQueryOptions<Data, Variables>) =>
     useLazyQuery(document, options);
 
-export const mutationHook =
+export const createMutationHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
   (options?: apollo.useMutation.Options<Data, Variables>) =>
     useMutation(document, options);
 
-export const subscriptionHook =
+export const createSubscriptionHook =
   <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
   (...options: Optional<apollo.useSubscription.Options<Data, Variables>, Variables>) =>
     useSubscription(document, ...options);

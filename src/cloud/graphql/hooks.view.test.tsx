@@ -7,7 +7,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useNoNullLazyQuery } from '@/cloud/unused/useNoNullLazyQuery';
 import { renderView } from '@/testing/renderView';
-import { lazyQueryHook, queryHook } from './hooks';
+import { createLazyQueryHook, createQueryHook } from './hooks';
 import { useNoNullQuery } from './useNoNull';
 
 const GetSoup: TypedDocumentNode<
@@ -23,8 +23,8 @@ const GetSoup: TypedDocumentNode<
     }
   }
 `;
-const useGetSoupQuery = queryHook(GetSoup);
-const useGetSoupLazyQuery = lazyQueryHook(GetSoup);
+const useGetSoupQuery = createQueryHook(GetSoup);
+const useGetSoupLazyQuery = createLazyQueryHook(GetSoup);
 
 const client = () =>
   new ApolloClient({

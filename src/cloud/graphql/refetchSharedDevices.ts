@@ -1,4 +1,5 @@
 import type { ApolloClient } from '@apollo/client';
-import { refetchActive } from './refetchActive';
+import { refetchActiveQuery } from './refetchActiveQuery';
 
-export const refetchSharedDevices = (client: ApolloClient): void => refetchActive(client, 'GetSharedDevices');
+export const refetchSharedDevices = (client: ApolloClient): void =>
+  refetchActiveQuery(client, 'GetSharedDevices');

@@ -1,4 +1,4 @@
-import type { ServiceUser } from '@/state/auth/types';
+import type { AuthServiceUser } from '@/state/auth/types';
 import { operation } from './operation';
 
 interface CloudIdentity {
@@ -14,8 +14,8 @@ export const AuthApi = {
     path: '/send-password-reset',
     body: 'sendPasswordResetBody',
   }),
-  signin: operation<[], ServiceUser>({ method: 'POST', path: '/signin', auth: 'bearer' }),
-  signup: operation<[], ServiceUser>({ method: 'POST', path: '/signup', auth: 'bearer' }),
+  signin: operation<[], AuthServiceUser>({ method: 'POST', path: '/signin', auth: 'bearer' }),
+  signup: operation<[], AuthServiceUser>({ method: 'POST', path: '/signup', auth: 'bearer' }),
 };
 
 export const AUTH_SERVICE = { service: AuthApi, prismaService: 'auth' } as const;

@@ -46,7 +46,7 @@ export class HttpError extends Error {
 }
 
 /** Sends a request. Interceptors take such a function and return an extended one. */
-export type HttpInstance = (request: HttpRequest) => Promise<HttpResponse>;
+export type HttpSender = (request: HttpRequest) => Promise<HttpResponse>;
 
 const writeValue = (value: unknown) => (value instanceof Date ? value.toISOString() : String(value));
 
@@ -97,7 +97,7 @@ async function readResponse(response: Response): Promise<HttpResponse> {
   return answer;
 }
 
-export const sendHttp: HttpInstance = ({ method = 'GET', url, query = {}, headers, body, signal }) =>
+export const sendHttp: HttpSender = ({ method = 'GET', url, query = {}, headers, body, signal }) =>
   limitTime(
     async (ownSignal) =>
       readResponse(

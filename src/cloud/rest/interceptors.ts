@@ -1,7 +1,7 @@
 import { getBackoffDelay } from '@/base/backoff';
 import { wait } from '@/base/wait';
 import { getCurrentToken, getNewToken } from '@/cloud/identityToken';
-import { HttpError, type HttpInstance, type HttpRequest } from './http';
+import { HttpError, type HttpRequest, type HttpSender } from './http';
 
 const MAX_REPEATS = 3;
 const FIRST_DELAY_MS = 200;
@@ -15,7 +15,7 @@ export function calculateServerEndTime(clientStart: number, clientEnd: number, s
 }
 
 /** Measures the difference between the phone's clock and the server's. */
-export function timeInterceptor(send: HttpInstance): HttpInstance {
+export function clockOffsetInterceptor(send: HttpSender): HttpSender {
   return async (request) => {
     const clientStart = Date.now();
     const response = await send(request);
@@ -35,7 +35,7 @@ export function updateAuthorizationHeader(request: HttpRequest, token?: string):
 }
 
 /** Adds the signed-in user's token. If it has expired, the request is sent without a token. */
-export function authHeaderInterceptor(send: HttpInstance): HttpInstance {
+export function authHeaderInterceptor(send: HttpSender): HttpSender {
   return (request) => send(updateAuthorizationHeader(request, getCurrentToken()));
 }
 
@@ -50,7 +50,7 @@ function mayRepeat(error: unknown, { method = 'GET', signal }: HttpRequest): boo
 }
 
 /** Repeats requests that may succeed a little later. After a 401, uses a new token. */
-export function retryInterceptor(send: HttpInstance): HttpInstance {
+export function retryInterceptor(send: HttpSender): HttpSender {
   return async (request) => {
     let attempt = request;
     for (let repeats = 0; ; repeats += 1) {

@@ -1,4 +1,4 @@
-import { type HttpInstance, type HttpRequest, type HttpResponse, type Query, writeQuery } from './http';
+import { type HttpRequest, type HttpResponse, type HttpSender, type Query, writeQuery } from './http';
 
 /** Separators for lists that are sent as a single value. */
 export const COLLECTION_FORMATS = { csv: ',', ssv: ' ', tsv: '\t', pipes: '|' } as const;
@@ -100,7 +100,7 @@ interface OperationCall {
   params: readonly unknown[];
   configuration: Configuration;
   baseUrl: string;
-  send: HttpInstance;
+  send: HttpSender;
 }
 
 export async function callOperation(operationCall: OperationCall): Promise<HttpResponse> {

@@ -1,5 +1,5 @@
 import type { RecipeHit, RecipeSummary } from '@/state/recipe/types';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 import type { FoundRecipes, SearchSuggestion } from '@/state/search/types';
 import { operation } from './operation';
 
@@ -16,7 +16,7 @@ interface LikedRecipesPage {
 
 /** A page of the Recipes tab. Send the fields beside `data` back to get the next page. */
 interface RecipesScreenPage {
-  data: RecipeScreenComponent[];
+  data: RecipesHomeSection[];
   offset?: number;
   timestamp?: string;
   [paging: string]: unknown;

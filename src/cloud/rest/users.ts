@@ -1,4 +1,4 @@
-import type { ServiceUser, UserSettings } from '@/state/auth/types';
+import type { AuthServiceUser, UserSettings } from '@/state/auth/types';
 import type { FavoriteCalculation, FavoriteCalculationBody } from '@/state/favorite/types';
 import type { CookAgainEntry } from '@/state/history/types';
 import type { NotificationItem } from '@/state/notification/types';
@@ -160,7 +160,7 @@ export const UserApi = {
   }),
   /** Marks all notifications as seen. */
   updateNotification: operation({ method: 'PATCH', path: '/notifications', auth: 'bearer' }),
-  updateUser: operation<[userId: string, updateUserBody: UpdateUserBody], ServiceUser>({
+  updateUser: operation<[userId: string, updateUserBody: UpdateUserBody], AuthServiceUser>({
     method: 'PATCH',
     path: '/users/{user_id}',
     auth: 'bearer',

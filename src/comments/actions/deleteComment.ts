@@ -1,7 +1,7 @@
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import { DeleteCommentDocument } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { i18n } from '@/i18n/i18n';
 import { getCurrentRoute, goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -64,7 +64,7 @@ export async function deleteComment(comment: Comment): Promise<void> {
     evictDeletedComment(known);
     finish(known);
   }
-  for (const name of getCommentRefetchQueries(displayType)) refetchActive(graphqlClient, name);
+  for (const name of getCommentRefetchQueries(displayType)) refetchActiveQuery(graphqlClient, name);
 }
 
 function finish(deleted: Comment) {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { graphqlLog } from '@/base/log';
 import { DeleteCommentDraftDocument, StartCommentDraftDocument } from '@/cloud/graphql/documents/comments';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
@@ -27,7 +27,7 @@ interface Place {
  * at a time. A draft that isn't sent is deleted, even if its ID arrives after the view was closed.
  */
 export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: Place) {
-  const client = useClient();
+  const client = useGraphqlClient();
   const { uploadCommentPhotos, forgetCommentPhotos } = useSliceActions('Comment');
   const [draftId, setDraftId] = useState<string>();
   /** Photos that were chosen before the draft had an ID. */

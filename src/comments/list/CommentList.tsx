@@ -12,7 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DelayedPlaceholder } from '@/ui/shared/DelayedPlaceholder';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
-import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader, type NextPageLoaderProps } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
@@ -40,7 +40,7 @@ interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | '
   /** Distance from the list's end at which `onEndReached` is called, as a multiple of the list's visible height. */
   onEndReachedThreshold?: number;
   onEndReached?: () => void;
-  nextPage?: NextPageProps;
+  nextPage?: NextPageLoaderProps;
   onRefresh?: () => void;
   /** Called instead of opening the comment's thread. */
   onReply?: () => void;
@@ -128,7 +128,7 @@ function ScrollingList({ renderComment, handlers, dialogs, ...props }: Scrolling
         ListFooterComponent={
           nextPage && (
             <View style={styles.footer}>
-              <NextPage {...nextPage} />
+              <NextPageLoader {...nextPage} />
             </View>
           )
         }

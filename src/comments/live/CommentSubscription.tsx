@@ -6,10 +6,10 @@ import {
   useCommentReactionChangedSubscription,
 } from '@/cloud/graphql/documents/comments';
 import { onRealtimeReconnect, onRealtimeStart } from '@/cloud/graphql/links/realtimeLink';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { catchUp } from './catchUp';
+import { refetchComments } from './refetchComments';
 
 interface Props {
   recipeId: string;
@@ -41,13 +41,13 @@ export function CommentSubscription({ recipeId, hasPreview = false }: Props) {
     // loaded.
     return onRealtimeStart(({ query, variables }) => {
       if (variables.recipeId === recipeId && query.includes('commentChanged')) {
-        refetchActive(graphqlClient, 'GetCommentWithReplies');
+        refetchActiveQuery(graphqlClient, 'GetCommentWithReplies');
       }
     });
   }, [isFollowed, recipeId]);
   useEffect(() => {
     if (!isFollowed) return;
-    return onRealtimeReconnect(() => catchUp(hasPreview));
+    return onRealtimeReconnect(() => refetchComments(hasPreview));
   }, [isFollowed, hasPreview]);
   return null;
 }

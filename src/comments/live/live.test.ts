@@ -14,15 +14,15 @@ import { toasts } from '@/ui/design/toast/toasts';
 import { commentsOf, reactionsOf } from '../../../simulator/graphql/commentRecords';
 import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
 import { hasSubscribers } from '../../../simulator/graphql/events';
-import { openComments, queryVariables, read, recipeId } from '../testing';
-import { catchUp } from './catchUp';
+import { queryVariables, read, recipeId, startCommentApp } from '../testing';
 import { toggleCommentLike } from './commentLikes';
+import { refetchComments } from './refetchComments';
 
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
 const listed = () => graphqlClient.readQuery(list, true)?.recipeComments?.comments ?? [];
 
 test('each press on a like button shows at once, and the service ends up with the last choice', async () => {
-  const { cloud, sent } = await openComments();
+  const { cloud, sent } = await startCommentApp();
   const add = (message: string) => createComment(cloud, 'nora', { recipe_id: recipeId, message }).comment_id;
   likeComment(cloud, 'emil', add('Mild'));
   add('Hot');
@@ -69,7 +69,7 @@ test('each press on a like button shows at once, and the service ends up with th
 });
 
 test('a like that was removed on another phone disappears with the next press', async () => {
-  const { cloud, user } = await openComments();
+  const { cloud, user } = await startCommentApp();
   toasts.hide();
   const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
   likeComment(cloud, user.user_id, comment_id);
@@ -90,7 +90,7 @@ test('a like that was removed on another phone disappears with the next press', 
 });
 
 test('no error is shown if a like fails after its user has signed out', async () => {
-  const { cloud, dispatch, sent } = await openComments();
+  const { cloud, dispatch, sent } = await startCommentApp();
   toasts.hide();
   createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
@@ -108,7 +108,7 @@ test('no error is shown if a like fails after its user has signed out', async ()
 });
 
 test('a like that is pending at sign-out isn’t sent for the next user, who can like the comment', async () => {
-  const { cloud, dispatch, sent, addPerson } = await openComments();
+  const { cloud, dispatch, sent, addPerson } = await startCommentApp();
   const { comment_id } = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
   const press = () => {
@@ -128,7 +128,7 @@ test('a like that is pending at sign-out isn’t sent for the next user, who can
 });
 
 test('a comment is back if its deletion is refused, but not if only the response was lost', async () => {
-  const { cloud, user } = await openComments();
+  const { cloud, user } = await startCommentApp();
   const addComment = (message: string) =>
     createComment(cloud, user.user_id, { recipe_id: recipeId, message }).comment_id;
   addComment('Mild');
@@ -156,7 +156,7 @@ test('a comment is back if its deletion is refused, but not if only the response
 });
 
 test('after signing out, no error is shown for a comment that couldn’t be deleted', async () => {
-  const { cloud, user, sent, dispatch } = await openComments();
+  const { cloud, user, sent, dispatch } = await startCommentApp();
   createComment(cloud, user.user_id, { recipe_id: recipeId, message: 'Mild' });
   await graphqlClient.query(list);
   const answer = cloud.switches.hold({ path: '/graphql/DeleteComment', times: 1 });
@@ -169,7 +169,7 @@ test('after signing out, no error is shown for a comment that couldn’t be dele
 });
 
 test('a long list keeps its pages when the connection is back', async () => {
-  const { cloud } = await openComments();
+  const { cloud } = await startCommentApp();
   for (let count = 0; count < 15; count += 1) {
     createComment(cloud, 'nora', { recipe_id: recipeId, message: `No. ${count}` });
   }
@@ -183,16 +183,16 @@ test('a long list keeps its pages when the connection is back', async () => {
   expect(listed()).toHaveLength(15);
 
   const countQueries = () => cloud.getRequests('/graphql/GetRecipeOverviewComments').length;
-  catchUp(false);
+  refetchComments(false);
   // Wait for earlier queries to finish. Their responses arrive before the response to this one.
   await graphqlClient.query({ ...list, ...nextPage });
   expect([countQueries(), listed().length]).toEqual([1, 15]);
-  catchUp(true);
+  refetchComments(true);
   await vi.waitFor(() => expect(listed()).toHaveLength(10));
 });
 
 test('comment types load once the connection is back if the comments were opened offline', async () => {
-  const { cloud } = await openComments();
+  const { cloud } = await startCommentApp();
   cloud.switches.add({ path: '/graphql/GetCommentTypes', body: { errors: [{ message: 'No' }] }, times: 1 });
   const types = graphqlClient.watchQuery({ query: GetCommentTypesDocument });
   const results: unknown[] = [];
@@ -201,12 +201,12 @@ test('comment types load once the connection is back if the comments were opened
   );
   onTestFinished(() => reading.unsubscribe());
   await vi.waitFor(() => expect(results.at(-1)).toBe('failed'));
-  catchUp(false);
+  refetchComments(false);
   await vi.waitFor(() => expect(results.at(-1)).toContainEqual(expect.objectContaining({ name: 'Tip' })));
 });
 
 test('other users’ replies appear in the open thread, and disappear when deleted', async () => {
-  const { cloud } = await openComments();
+  const { cloud } = await startCommentApp();
   const parent_id = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Who made it?' }).comment_id;
   await graphqlClient.query(list);
   const thread = { query: GetCommentWithRepliesDocument, variables: { comment_id: parent_id } };

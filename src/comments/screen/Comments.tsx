@@ -14,7 +14,7 @@ import { CommentList } from '../list/CommentList';
 import type { ListedComment } from '../list/getCommentProps';
 import { CommentSubscription } from '../live/CommentSubscription';
 import { CommentFilterDrawer } from './CommentFilterDrawer';
-import { CommentFrame } from './CommentFrame';
+import { CommentScreenFrame } from './CommentScreenFrame';
 import { useCommentFilter } from './useCommentFilter';
 import { useRecipeComments } from './useRecipeComments';
 import { useScrollAfterSend } from './useScrollAfterSend';
@@ -51,7 +51,7 @@ export function Comments({ route: { params } }: Props) {
     filter.setSortIndex(index);
   }
   return (
-    <CommentFrame
+    <CommentScreenFrame
       navBar={
         <NavBar
           title="Comments"
@@ -101,6 +101,6 @@ export function Comments({ route: { params } }: Props) {
           onClose={() => setFilterOpen(false)}
         />
       </AfterPaint>
-    </CommentFrame>
+    </CommentScreenFrame>
   );
 }

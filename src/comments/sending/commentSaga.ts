@@ -85,8 +85,8 @@ function* clearPhoto({ payload }: ReturnType<typeof actions.clearCommentPhoto>) 
 /** Copies the progress of the uploads to the GraphQL cache, where comment cards and waiting requests read it. */
 function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: string } }) {
   try {
-    const { storePhotoSubmission } = yield* call(() => import('./photoSubmission'));
-    storePhotoSubmission(commentId);
+    const { cacheUploadProgress } = yield* call(() => import('./photoSubmission'));
+    cacheUploadProgress(commentId);
   } catch (error) {
     graphqlLog.error('Error updating cache', error);
   }

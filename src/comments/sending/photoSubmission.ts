@@ -26,7 +26,7 @@ const toSubmission = (commentId: string, photos: Record<string, UploadState>): C
 });
 
 /** Returns the progress of a comment's photo uploads. Null if the comment has no photos in the state. */
-export function getPhotoSubmission(commentId: string): CommentPhotoSubmission | null {
+export function getUploadProgress(commentId: string): CommentPhotoSubmission | null {
   const photos = photoStateByCommentIdSelector(getStore().getState(), { commentId });
   return photos ? toSubmission(commentId, photos) : null;
 }
@@ -35,8 +35,8 @@ export function getPhotoSubmission(commentId: string): CommentPhotoSubmission | 
  * Copies the progress of a comment's photo uploads to the GraphQL cache, where comment cards and waiting requests read
  * it.
  */
-export function storePhotoSubmission(commentId: string): void {
-  const photoSubmission = getPhotoSubmission(commentId);
+export function cacheUploadProgress(commentId: string): void {
+  const photoSubmission = getUploadProgress(commentId);
   cache.writeQuery({
     query: GetCommentSubmissionDocument,
     variables: { commentId },

@@ -10,7 +10,7 @@ import type { UploadState } from '@/state/camera/types';
 import { commentActionCreators as actions } from '@/state/comment/actions';
 import { mockPhotoDrawing } from '@/testing/mockPhotoDrawing';
 import { toasts } from '@/ui/design/toast/toasts';
-import { openComments, queryVariables, read, recipeId } from '../testing';
+import { queryVariables, read, recipeId, startCommentApp } from '../testing';
 import { isFailedComment } from './failedComments';
 import { restoreUnsentComments } from './restoreComments';
 import { sendComment } from './sendComment';
@@ -28,7 +28,7 @@ const photos = ['one', 'two', 'three'].map((name) => `data:image/jpeg;base64,${b
 const comment = { displayType: 'COMMENT', queryVariables } as const;
 
 test('a comment waits for its photos, and is listed only once if it had to be sent again', async () => {
-  const { cloud, dispatch, startDraft, sent } = await openComments();
+  const { cloud, dispatch, startDraft, sent } = await startCommentApp();
   await graphqlClient.query(list);
   const commentId = await startDraft();
   cloud.switches.add({ path: '/photo-storage', method: 'PUT', status: 403, times: 1 });
@@ -59,7 +59,7 @@ test('a comment waits for its photos, and is listed only once if it had to be se
 });
 
 test('comments and edits that the cloud refuses are kept as failed ones, replies in their thread', async () => {
-  const { cloud, startDraft, dispatch } = await openComments();
+  const { cloud, startDraft, dispatch } = await startCommentApp();
   await graphqlClient.query(list);
   const rejectUpdates = (times: number) =>
     cloud.switches.add({ path: '/graphql/UpdateComment', body: { errors: [{ message: 'No' }] }, times });
@@ -108,7 +108,7 @@ test('comments and edits that the cloud refuses are kept as failed ones, replies
 });
 
 test('a comment doesn’t wait for a photo that is removed during its upload', async () => {
-  const { cloud, dispatch, startDraft, getState } = await openComments();
+  const { cloud, dispatch, startDraft, getState } = await startCommentApp();
   const commentId = await startDraft();
   const [localMediaPath = '', other = ''] = photos;
   cloud.switches.add({ path: '/photo-storage', method: 'PUT', silence: 'hang', times: 1 });
@@ -123,7 +123,7 @@ test('a comment doesn’t wait for a photo that is removed during its upload', a
 });
 
 test('unsent comments are back after a restart, except those that the cloud has received', async () => {
-  const { cloud, dispatch, startDraft, getState } = await openComments();
+  const { cloud, dispatch, startDraft, getState } = await startCommentApp();
   const session = getState().Auth.user;
   const [deliveredId, failedId] = [await startDraft(), await startDraft()];
   dispatch(actions.uploadCommentPhotos({ commentId: failedId, localMediaPaths: photos.slice(0, 1) }));
@@ -169,7 +169,7 @@ test('unsent comments are back after a restart, except those that the cloud has 
 });
 
 test('a comment whose user signs out during the photo upload is back when they sign in again', async () => {
-  const { cloud, dispatch, startDraft, getState, sent } = await openComments();
+  const { cloud, dispatch, startDraft, getState, sent } = await startCommentApp();
   const session = getState().Auth.user;
   const commentId = await startDraft();
   const releaseUpload = cloud.switches.hold({ path: '/photo-storage', method: 'PUT' });
@@ -187,7 +187,7 @@ test('a comment whose user signs out during the photo upload is back when they s
 });
 
 test('a browser keeps a picked photo until it is removed or its comment no longer needs it', async () => {
-  const { dispatch, startDraft } = await openComments();
+  const { dispatch, startDraft } = await startCommentApp();
   const commentId = await startDraft();
   const release = vi.spyOn(URL, 'revokeObjectURL').mockReturnValue();
   const [removed = '', kept = ''] = [1, 2].map(() => URL.createObjectURL(new Blob(['photo'])));

@@ -7,7 +7,7 @@ import type {
 } from '@/cloud/graphql/documents/commentTypes';
 import { CommentDisplayType } from '@/cloud/graphql/enums';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { appendReplyToComment, prependRecipeCommentsQuery } from '@/comments/data/lists';
 import { getCommentRefetchQueries } from '@/comments/data/refetch';
 import { logEvent } from '@/platform/analytics';
@@ -15,7 +15,7 @@ import { getStore } from '@/state/access/store';
 import { getUserId } from '@/state/auth/getUserId';
 import { commentActionCreators } from '@/state/comment/actions';
 import { isFailedComment, removeFailedComment, storeFailedComment } from './failedComments';
-import { getPhotoSubmission, storePhotoSubmission } from './photoSubmission';
+import { cacheUploadProgress, getUploadProgress } from './photoSubmission';
 import { composeProvisionalComment } from './provisionalComment';
 import { showSendFailure } from './showSendFailure';
 import { removeUnsentComment, storeUnsentComment } from './unsent';
@@ -39,7 +39,7 @@ function createPhotoWaitContext(commentId: string) {
   dispatch(commentActionCreators.addCommentPhotos({ commentId, urls: [] }));
   dispatch(commentActionCreators.retryUploadCommentPhotos({ commentId }));
   // Update the progress in the cache. Otherwise the request would first see the result of the previous attempt.
-  storePhotoSubmission(commentId);
+  cacheUploadProgress(commentId);
   const query = GetCommentSubmissionDocument;
   return { photoStateObservable: graphqlClient.watchQuery({ query, variables: { commentId } }) };
 }
@@ -66,7 +66,7 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
   const compose = () => composeProvisionalComment({ variables, displayType, edited });
   const userId = getUserId();
   const storeComment = () => {
-    const comment = { ...compose(), photoSubmission: getPhotoSubmission(commentId) };
+    const comment = { ...compose(), photoSubmission: getUploadProgress(commentId) };
     storeUnsentComment(comment);
     return comment;
   };
@@ -91,7 +91,7 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
     const comment = data?.commentUpdate;
     if (!comment) throw new Error('The service answered without the comment');
     for (const name of getCommentRefetchQueries(displayType, queryVariables)) {
-      refetchActive(graphqlClient, name);
+      refetchActiveQuery(graphqlClient, name);
     }
     logSent(comment, Boolean(edited));
     // Remove the uploaded photos from the state: they are part of the comment now.

@@ -10,7 +10,7 @@ import { isDeleted } from '../data/isDeleted';
 import { CommentList } from '../list/CommentList';
 import type { ListedComment } from '../list/getCommentProps';
 import { CommentSubscription } from '../live/CommentSubscription';
-import { CommentFrame } from '../screen/CommentFrame';
+import { CommentScreenFrame } from '../screen/CommentScreenFrame';
 import { useScrollAfterSend } from '../screen/useScrollAfterSend';
 import { NewRepliesBanner } from './NewRepliesBanner';
 import { RecipeBanner } from './RecipeBanner';
@@ -53,7 +53,9 @@ export function Replies({ route: { params } }: Props) {
   }
   const recipe = parent?.recipe;
   return (
-    <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
+    <CommentScreenFrame
+      navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}
+    >
       <CommentSubscription recipeId={recipeId} />
       {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
       {isGone ? (
@@ -99,6 +101,6 @@ export function Replies({ route: { params } }: Props) {
         onPress={showNewReplies}
         onClose={newReplies.forget}
       />
-    </CommentFrame>
+    </CommentScreenFrame>
   );
 }

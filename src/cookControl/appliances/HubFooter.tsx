@@ -54,7 +54,7 @@ export function AddProbes({ deviceId }: Props) {
  * Buttons to set up a cook with a probe that isn't in use. If the hub is disconnected, it receives the cook when it is
  * back online.
  */
-export function SetUpCook({ deviceId, isConnected }: Props & { isConnected: boolean }) {
+export function SetUpCookButtons({ deviceId, isConnected }: Props & { isConnected: boolean }) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const styles = useStyles();

@@ -1,14 +1,14 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { GuardedCard } from '@/cookControl/GuardedCard';
+import { CardErrorBoundary } from '@/cookControl/CardErrorBoundary';
 import { ProbeDisplayCardContainer } from '@/cookControl/probeCard/ProbeDisplayCardContainer';
-import { isSameProbe } from '@/cookControl/probeCard/useProbeCook';
-import { isSameCook } from '@/cooking/thermometer/state/cookFacts';
+import { isProbeUnchanged } from '@/cookControl/probeCard/useProbeCook';
+import { isCookUnchanged } from '@/cooking/thermometer/state/cookFacts';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { DEFAULT_MIN_WIDTH } from '@/ui/design/tokens/screenClass';
@@ -30,9 +30,9 @@ export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePl
     <View style={styles.rows}>
       {places.map(({ address, variant }) => (
         <PauseWhenOffscreen key={address} style={variant === 'full' ? styles.full : styles.compact}>
-          <GuardedCard>
+          <CardErrorBoundary>
             <ProbeCard {...hub} address={address} variant={variant} />
-          </GuardedCard>
+          </CardErrorBoundary>
         </PauseWhenOffscreen>
       ))}
     </View>
@@ -41,10 +41,10 @@ export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePl
 
 /** Card of one probe. Selects the probe's data itself, so that a reading re-renders only this card. */
 const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & ProbePlace) {
-  const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address }), isSameProbe);
+  const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address }), isProbeUnchanged);
   const session = useAppSelector(
     (state) => getProbeSession(uniqueProcessesSelector(state), address),
-    isSameCook,
+    isCookUnchanged,
   );
   if (!probe) return null;
   return <ProbeDisplayCardContainer {...hub} probe={probe} variant={variant} session={session} />;

@@ -2,13 +2,13 @@ import { memo } from 'react';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { Headline } from '@/cookControl/probeCard/CardTexts';
-import { probeFailures } from '@/cookControl/probeCard/cardContent';
+import { probeFailureHeadlines } from '@/cookControl/probeCard/cardContent';
 import { ProbeDisplayCard } from '@/cookControl/probeCard/ProbeDisplayCard';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -19,7 +19,7 @@ const sessionOf = (state: RootState, deviceId: string) =>
 const probeOfCook = (state: RootState, deviceId: string) => sessionOf(state, deviceId)?.settings?.probe;
 
 /** Returns why the probe's last temperature is outdated. Undefined if it is current. */
-function findFailure(state: RootState, deviceId: string): keyof typeof probeFailures | undefined {
+function findFailure(state: RootState, deviceId: string): keyof typeof probeFailureHeadlines | undefined {
   if (!isCookConnectedSelector(state, { deviceId })) return 'disconnected';
   const { operating_warning, probe_status } = sessionOf(state, deviceId) ?? {};
   const probeAddress = probeOfCook(state, deviceId)?.probe_address;
@@ -43,7 +43,7 @@ export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceI
   function getHeadline() {
     if (failure) {
       const text = t(`probeDisplayCard.${failure}`);
-      return <Headline headline={probeFailures[failure]} text={text} isNarrow={false} />;
+      return <Headline headline={probeFailureHeadlines[failure]} text={text} isNarrow={false} />;
     }
     if (!internal || !target) return undefined;
     return (

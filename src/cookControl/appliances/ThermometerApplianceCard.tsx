@@ -34,11 +34,11 @@ import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useMoveActions } from '@/ui/shared/sortable/moveActions';
-import { AddProbes, getConnectionFlags, SetUpCook } from './HubFooter';
+import { AddProbes, getConnectionFlags, SetUpCookButtons } from './HubFooter';
 import { HubProbes } from './HubProbes';
 import { getHubSummary, type HubSummary, isSameSummary } from './hubSummary';
-import { SilentProbes } from './SilentProbes';
-import { useHubUpkeep } from './useHubUpkeep';
+import { SilentProbeDetector } from './SilentProbeDetector';
+import { useHubCardEffects } from './useHubCardEffects';
 
 const IMAGE_SIZE = 80;
 /** Size of the hub's picture on narrow phones. It is smaller there, to leave room for the connection icons. */
@@ -90,14 +90,14 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
             <HubProbes places={places} deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
           )}
           {footer === 'addProbes' && <AddProbes deviceId={deviceId} />}
-          {footer === 'setUpCook' && <SetUpCook deviceId={deviceId} isConnected={isConnected} />}
+          {footer === 'setUpCook' && <SetUpCookButtons deviceId={deviceId} isConnected={isConnected} />}
         </View>
       </CollapsibleView>
       <HubUpkeep deviceId={deviceId} isCooking={summary.isCooking} />
       <WhileSeen>
         {isExpanded && summary.hasLiveReading && <CountedView />}
         {!isConnected && summary.hasActiveProbe && (
-          <SilentProbes deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
+          <SilentProbeDetector deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
         )}
       </WhileSeen>
     </View>
@@ -106,8 +106,8 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
 
 // The following are separate components, so that only they re-render when another page opens, and not the whole card.
 
-function HubUpkeep(hub: Parameters<typeof useHubUpkeep>[0]) {
-  useHubUpkeep(hub);
+function HubUpkeep(hub: Parameters<typeof useHubCardEffects>[0]) {
+  useHubCardEffects(hub);
   return null;
 }
 

@@ -4,7 +4,7 @@ import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { findBrokenWords } from '@/testing/textSize';
-import { AppAtFirstRender, HubScreen } from './testing';
+import { AppWithHub, HubScreen } from './testing';
 
 const steak = { name: 'Steak', target_temp: 135 };
 const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: new Date().toISOString() };
@@ -14,19 +14,16 @@ testGallery({
   name: 'hubCard',
   minTexts: 2,
   views: {
-    noProbes: <AppAtFirstRender key={0} />,
-    one: <AppAtFirstRender key={1} kitchen={{ probes: [{}] }} />,
-    two: <AppAtFirstRender key={2} kitchen={{ probes: [{}, {}], cooks: { 1: steak } }} />,
+    noProbes: <AppWithHub key={0} />,
+    one: <AppWithHub key={1} kitchen={{ probes: [{}] }} />,
+    two: <AppWithHub key={2} kitchen={{ probes: [{}, {}], cooks: { 1: steak } }} />,
     four: (
-      <AppAtFirstRender
-        key={4}
-        kitchen={{ probes: [{}, {}, {}, {}], hub: { system: { has_new_update: true } } }}
-      >
+      <AppWithHub key={4} kitchen={{ probes: [{}, {}, {}, {}], hub: { system: { has_new_update: true } } }}>
         {(app) => <HubScreen app={app} isShared={true} />}
-      </AppAtFirstRender>
+      </AppWithHub>
     ),
-    away: <AppAtFirstRender key={5} kitchen={offlineKitchen} />,
-    updating: <AppAtFirstRender key={7} kitchen={{ probes: [{}, {}], hub: { ota_session } }} />,
+    away: <AppWithHub key={5} kitchen={offlineKitchen} />,
+    updating: <AppWithHub key={7} kitchen={{ probes: [{}, {}], hub: { ota_session } }} />,
   },
 });
 
@@ -34,7 +31,7 @@ testGallery({
   name: 'hubCard',
   minTexts: 2,
   views: {
-    closed: <AppAtFirstRender key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} />,
+    closed: <AppWithHub key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} />,
   },
   prepare: () => page.getByRole('button', { name: /^Grill/ }).click(),
 });
@@ -44,7 +41,7 @@ test.each([320, 360])(
   async (width) => {
     await page.viewport(width, 640);
     onTestFinished(() => page.viewport(390, 844));
-    renderView(<AppAtFirstRender kitchen={offlineKitchen} />);
+    renderView(<AppWithHub kitchen={offlineKitchen} />);
     await expect.element(page.getByText('Déconnectée').nth(2)).toBeVisible();
     await expect.poll(findBrokenWords).toEqual([]);
   },

@@ -118,7 +118,7 @@ export function HubScreen({ app, isShared, name = 'Grill' }: HubScreenProps) {
 }
 
 /** Starts the app with a hub when this component is first rendered. Shows `children`, or a page with the hub's card. */
-export function AppAtFirstRender({
+export function AppWithHub({
   kitchen,
   children,
 }: {

@@ -5,7 +5,7 @@ import {
 } from '@/base/catalogue/appliances';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import { useAppSelector } from '@/state/access/hooks';
-import { isUpdating } from '@/state/device/otaStatus';
+import { isUpdatingFirmware } from '@/state/device/otaStatus';
 import {
   deviceCategoryIdSelector,
   deviceDeviceStateSelector,
@@ -43,7 +43,7 @@ function applianceStatusSelector(state: RootState, { deviceId, isConnected }: Re
   const deviceState = deviceDeviceStateSelector(state, props);
   const isHub = category === SMART_THERMOMETER_CATEGORY;
 
-  if (isUpdating(deviceSelector(state, props) ?? {})) return ApplianceStatusEnum.FirmwareUpdating;
+  if (isUpdatingFirmware(deviceSelector(state, props) ?? {})) return ApplianceStatusEnum.FirmwareUpdating;
 
   const isNear = isHub && !!isBtConnectedSelector(state, props);
   const clientStatus = clientStatusSelector(state);

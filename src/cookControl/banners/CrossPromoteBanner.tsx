@@ -13,7 +13,7 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
 import { BannerFrame, PICTURE_HEIGHT } from './bannerFrame';
-import { canShowAgain, offers } from './crossPromotion';
+import { canShowBannerAgain, promotedAppliances } from './crossPromotion';
 import { PictureCarousel } from './PictureCarousel';
 
 const BANNER_HEIGHT = 118;
@@ -28,11 +28,11 @@ export const CrossPromoteBanner = memo(function CrossPromoteBanner() {
   const [version, setVersion] = useStorageString('crossPromote.banner.lastDismissVersion');
   const missing = useAppSelector((state) => {
     const ownedCategories = Object.values(uniqueDevicesSelector(state)).map(({ category_id }) => category_id);
-    return offers.filter(({ category }) => !ownedCategories.includes(category));
+    return promotedAppliances.filter(({ category }) => !ownedCategories.includes(category));
   }, shallowEqual);
   const [first, second] = missing;
   // Wait until the app's version is known: it decides whether a closed banner is shown again.
-  if (!first || !appVersion || !canShowAgain({ date, version }, appVersion, Date.now())) return null;
+  if (!first || !appVersion || !canShowBannerAgain({ date, version }, appVersion, Date.now())) return null;
 
   function openShop() {
     logClick(SCREENS.COOK_CONTROL_MAIN, {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { canShowAgain } from './crossPromotion';
+import { canShowBannerAgain } from './crossPromotion';
 
 const at = (text: string) => new Date(text).getTime();
 
@@ -12,5 +12,5 @@ test.each([
 ])('an offer is shown only when it is due: %s', (_, date, version, expected) => {
   const dismissal = { date: date === undefined ? undefined : at(date), version };
   // Today is 31 March. A month earlier is the last day of February, which has no 31st.
-  expect(canShowAgain(dismissal, '1.1', at('2026-03-31T12:00'))).toBe(expected);
+  expect(canShowBannerAgain(dismissal, '1.1', at('2026-03-31T12:00'))).toBe(expected);
 });

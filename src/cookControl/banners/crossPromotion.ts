@@ -7,7 +7,7 @@ import {
 
 const { frontView, overhead } = imageAssets.devices;
 
-export const offers = [
+export const promotedAppliances = [
   { category: SMART_COOKER_CATEGORY, picture: frontView['TP21-6-WIFI'] },
   { category: SMART_THERMOMETER_CATEGORY, picture: overhead['TV12-3C-HUB'] },
   { category: SMART_TOAF_CATEGORY, picture: frontView['TV11-dark-screen'] },
@@ -21,7 +21,7 @@ interface Dismissal {
 }
 
 /** Returns whether a closed banner is shown again: after an app update, or a calendar month later. */
-export function canShowAgain({ date, version }: Dismissal, appVersion: string, now: number): boolean {
+export function canShowBannerAgain({ date, version }: Dismissal, appVersion: string, now: number): boolean {
   if (version !== appVersion) return true;
   if (date === undefined) return false;
   const monthAgo = new Date(now);

@@ -6,7 +6,7 @@ import { checkHasThermometer } from '@/base/catalogue/appliances';
 import { ApplianceCardContainer } from '@/cookControl/appliances/ApplianceCardContainer';
 import { EmptyAppliance } from '@/cookControl/appliances/EmptyAppliance';
 import { usePromotionalBanner } from '@/cookControl/banners/usePromotionalBanner';
-import { GuardedCard } from '@/cookControl/GuardedCard';
+import { CardErrorBoundary } from '@/cookControl/CardErrorBoundary';
 import { type ReopenParams, useReopenSettingsDrawer } from '@/devices/settings/useReopenSettingsDrawer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -21,14 +21,14 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { SortableList } from '@/ui/shared/sortable/SortableList';
-import { ActiveFirstStrip } from './ActiveFirstStrip';
+import { ActiveFirstCheckbox } from './ActiveFirstCheckbox';
 import { createHasCook, isActiveBelowIdle, shownDeviceIdsSelector } from './applianceOrder';
 import { ConnectionNotice } from './ConnectionNotice';
 import { useScrollToAppliance } from './useScrollToAppliance';
@@ -74,9 +74,9 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
           else cards.delete(id);
         }}
       >
-        <GuardedCard>
+        <CardErrorBoundary>
           <ApplianceCardContainer deviceId={id} />
-        </GuardedCard>
+        </CardErrorBoundary>
       </View>
     ),
     [cards],
@@ -108,7 +108,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
       <View onLayout={({ nativeEvent }) => setBannerHeight(nativeEvent.layout.height)} style={styles.banner}>
         {!isLarge && banner}
       </View>
-      {isStripShown && <ActiveFirstStrip />}
+      {isStripShown && <ActiveFirstCheckbox />}
     </ViewWrapper>
   );
 });

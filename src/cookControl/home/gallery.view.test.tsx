@@ -13,7 +13,7 @@ import { CookControlBanner } from '@/cookControl/banners/CookControlBanner';
 import { ClientStatus } from '@/state/wifi/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { ActiveFirstStrip } from './ActiveFirstStrip';
+import { ActiveFirstCheckbox } from './ActiveFirstCheckbox';
 import { CookControlMain } from './CookControlMain';
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
@@ -36,7 +36,7 @@ function Kitchen({ state, hasStrip = false }: { state: State; hasStrip?: boolean
           <Stack.Screen name="CookControlMain" component={CookControlMain} />
         </Stack.Navigator>
       </NavigationContainer>
-      {hasStrip && <ActiveFirstStrip />}
+      {hasStrip && <ActiveFirstCheckbox />}
     </Provider>
   );
 }

@@ -43,7 +43,7 @@ interface Readings {
 }
 
 /** Temperature of the food and its target. */
-export const Progress = memo(function Progress({
+export const FoodTemperature = memo(function FoodTemperature({
   internal,
   target,
   isNarrow,
@@ -58,7 +58,7 @@ export const Progress = memo(function Progress({
 });
 
 /** Temperature of a probe without a cook. */
-export const OwnTemperature = memo(function Reading({
+export const IdleProbeTemperature = memo(function IdleProbeTemperature({
   text,
   isMissing,
 }: {
@@ -72,7 +72,7 @@ export const OwnTemperature = memo(function Reading({
   );
 });
 
-export const SmallProgress = memo(function SmallProgress({ internal, target }: Readings) {
+export const SmallFoodTemperature = memo(function SmallFoodTemperature({ internal, target }: Readings) {
   if (!target) return null;
   return (
     <Typography variant="footnote">

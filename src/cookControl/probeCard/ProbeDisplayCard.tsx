@@ -4,7 +4,7 @@ import { isCookingDisplayState, type ProbeDisplay, ProbeDisplayEnum } from '@/ba
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';

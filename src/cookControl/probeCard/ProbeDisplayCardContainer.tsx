@@ -15,14 +15,21 @@ import { probeAmbientTempSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Animation } from '@/ui/design/controls/animation/Animation';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { BluetoothHint } from './BluetoothHint';
-import { AmbientLine, CookTime, Headline, OwnTemperature, Progress, SmallProgress } from './CardTexts';
+import {
+  AmbientLine,
+  CookTime,
+  FoodTemperature,
+  Headline,
+  IdleProbeTemperature,
+  SmallFoodTemperature,
+} from './CardTexts';
 import { type AmbientAlert, cardContents, getAmbientAlert, getTimeText } from './cardContent';
 import { ProbeCardAppearance, ProbeDisplayCard, type ProbeDisplayCardProps } from './ProbeDisplayCard';
 import { useCardPress } from './useCardPress';
@@ -126,13 +133,13 @@ const CardFace = memo(function CardFace({
     if (typeof headline === 'object')
       return <Headline headline={headline} text={texts.headline} isNarrow={isNarrow} />;
     if (headline === 'progress')
-      return <Progress internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
-    if (headline === 'noReading') return <OwnTemperature text={texts.headline} isMissing={true} />;
+      return <FoodTemperature internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
+    if (headline === 'noReading') return <IdleProbeTemperature text={texts.headline} isMissing={true} />;
     return (
       headline && (
         // Show the hint below the temperature, where it doesn't cover the cooks above.
         <Tooltip id={TooltipIdEnum.InternalTemperatureFunction} placement="outside-bottom">
-          <OwnTemperature text={texts.headline} isMissing={false} />
+          <IdleProbeTemperature text={texts.headline} isMissing={false} />
         </Tooltip>
       )
     );
@@ -159,7 +166,7 @@ const CardFace = memo(function CardFace({
 
   function getFooter() {
     if (content.footer === 'progress')
-      return <SmallProgress internal={texts.internal} target={texts.target} />;
+      return <SmallFoodTemperature internal={texts.internal} target={texts.target} />;
     return (
       content.footer && (
         <AmbientTemperature

@@ -70,7 +70,7 @@ const action = (
   isSmall: true,
 });
 /** Headlines for failures after which the probe's last temperature is outdated. */
-export const probeFailures = { disconnected: error('disconnected'), sensorFail: error('sensorFail') };
+export const probeFailureHeadlines = { disconnected: error('disconnected'), sensorFail: error('sensorFail') };
 const inError = { status: 'cookName', footer: 'ambient' } as const;
 const cooking = { headline: 'progress', status: 'cookName', action: 'timePill', footer: 'ambient' } as const;
 
@@ -84,12 +84,12 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
   gcUnavailable: { headline: linked('recipeUnavailable') },
 
   // No footer: the air temperature would be outdated, as the probe is disconnected.
-  errorDisconnected: { headline: probeFailures.disconnected, status: 'cookName' },
+  errorDisconnected: { headline: probeFailureHeadlines.disconnected, status: 'cookName' },
   errorOverheat: { headline: error('overheat', 'textDestructionPrimary'), ...inError },
-  errorSensorFail: { headline: probeFailures.sensorFail, ...inError },
+  errorSensorFail: { headline: probeFailureHeadlines.sensorFail, ...inError },
   errorInsertionWarning: { headline: error('insertionWarning'), ...inError },
   errorOverheatNoSession: { headline: error('overheat', 'textDestructionPrimary') },
-  errorSensorFailNoSession: { headline: probeFailures.sensorFail },
+  errorSensorFailNoSession: { headline: probeFailureHeadlines.sensorFail },
 
   actionUndockProbe: { headline: action('probeCharging', 'textSecondary'), status: 'undockProbe' },
   actionStart: {

@@ -3,7 +3,7 @@ import {
   type ProbeDisplay,
   ProbeDisplayEnum as State,
 } from '@/base/catalogue/probeDisplay';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
 /** What pressing a probe's card opens. */
@@ -23,7 +23,7 @@ const statesWithoutAction: readonly ProbeDisplay[] = [
 
 export function getCardTap(state: ProbeDisplay, session: CookProcess | undefined): CardTap | undefined {
   if (statesWithoutAction.includes(state)) return undefined;
-  if (state === State.GCLinked && isDocumentRecord(session)) {
+  if (state === State.GCLinked && isDocumentCook(session)) {
     return { to: 'document', recipeKey: session.recipeKey };
   }
   const recipeId = session?.recipeId;

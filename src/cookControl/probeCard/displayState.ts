@@ -1,7 +1,7 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { type ProbeDisplay, ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
 import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 import type { ProbeCardAppearance } from './ProbeDisplayCard';
 
@@ -32,7 +32,7 @@ function getConditions(data: ProbeCardData) {
   const { session } = data;
   // Treat the cook as a normal one if it belongs to a recipe document (a recipe with the commands for its appliances)
   // that has ended. The hub may continue such a cook.
-  const isRecipeOver = isDocumentRecord(session) && !session.guidedId;
+  const isRecipeOver = isDocumentCook(session) && !session.guidedId;
   const isGuided = session?.type === COOKING_CATEGORY.GUIDED_COOKING && !isRecipeOver;
   return {
     ...data,

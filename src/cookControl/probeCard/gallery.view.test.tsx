@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
 import { GalleryPage, testGallery } from '@/testing/gallery';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
@@ -17,7 +17,7 @@ interface Props {
 
 function HubCard({ rows }: Props) {
   const [{ store, getProps }] = useState(() => startAppWithProbes());
-  const styles = useStyles({ growth: useTextGrowth() });
+  const styles = useStyles({ growth: useTextScale() });
   return (
     <Provider store={store}>
       <NavigationContainer>

@@ -1,4 +1,4 @@
-import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
+import { getDocumentRoute } from '@/cooking/documents/list/findRecipeDocument';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -55,7 +55,7 @@ export function useCardPress(
 
   const press = useStableCallback(() => {
     if (tap?.to === 'recipe') pushRecipe({ recipeId: tap.recipeId, showSnackBar: false });
-    else if (tap?.to === 'document') navigate(...findDocumentPage(tap.recipeKey));
+    else if (tap?.to === 'document') navigate(...getDocumentRoute(tap.recipeKey));
     else if (tap?.to === 'oven') openOven(tap.deviceId);
     else if (tap?.to === 'cook') openCook();
     else if (tap) openProbe();

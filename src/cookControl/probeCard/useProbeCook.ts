@@ -14,7 +14,7 @@ import { getAppearance, getDisplayState, type ProbeCardData } from './displaySta
 const readFields = ['address', 'name', 'model_variant', 'is_active'] as const;
 type ReadProbe = Pick<ProbeRecord, (typeof readFields)[number]>;
 
-export const isSameProbe = (before: ReadProbe | undefined, now: ReadProbe | undefined) =>
+export const isProbeUnchanged = (before: ReadProbe | undefined, now: ReadProbe | undefined) =>
   readFields.every((field) => before?.[field] === now?.[field]) && !before === !now;
 
 export interface ProbeOfHub {

@@ -9,26 +9,26 @@ import {
   operatingErrorSelector,
   operatingWarningSelector,
 } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import type { CookerState } from '@/state/device/types';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { isCookingSomethingElse } from '@/state/process/cookOwner';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { type CookerProgressTexts, getCookerTexts, getCookerTimer } from './cookerTexts';
-import { useGuidedStep } from './guidedStep';
+import { type CookerProgressTexts, getCookerTexts, getCookerTimerText } from './cookerTexts';
+import { useGuidedStepTexts } from './guidedStep';
 import { variantProgressIconColorMap } from './progressColors';
-import { BottomArea, GuidedStepChips } from './progressParts';
+import { CookStatusRow, GuidedStepChips } from './progressParts';
 
-const NO_STATE: CookState = {};
+const NO_STATE: CookerState = {};
 
 /**
  * Returns the state of the cooker that a cook uses. Empty if the cook belongs to a recipe, but the cooker is running
  * something else.
  */
-function readCook(state: RootState, { deviceId, guidedId }: CookProcess): CookState {
+function readCook(state: RootState, { deviceId, guidedId }: CookProcess): CookerState {
   if (guidedId && isCookingSomethingElse(state, { deviceId, guidedId })) return NO_STATE;
   return deviceStateSelector(state, { deviceId }) ?? NO_STATE;
 }
@@ -52,7 +52,7 @@ export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   return {
     ...getCookerTexts(cooker, t),
-    timer: isGuided ? undefined : getCookerTimer(cooker, timestamp ?? Date.now(), t),
+    timer: isGuided ? undefined : getCookerTimerText(cooker, timestamp ?? Date.now(), t),
   };
 }
 
@@ -65,7 +65,7 @@ const CookerCard = ({ texts, children, ...card }: CookerCardProps) => (
   <CommonProgressCard
     {...card}
     bottomComponent={
-      <BottomArea
+      <CookStatusRow
         icon={
           <Avatar
             icon={texts.icon}
@@ -79,7 +79,7 @@ const CookerCard = ({ texts, children, ...card }: CookerCardProps) => (
         subtitle={texts.subStatus}
       >
         {children}
-      </BottomArea>
+      </CookStatusRow>
     }
   />
 );
@@ -111,7 +111,7 @@ export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCa
   const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });
   const { cook } = useCooker(process);
   const cooker = useCookerProgress({ process, timestamp });
-  const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
+  const { stepNumber, stepTimer } = useGuidedStepTexts({ process, timestamp });
   const texts: CookerProgressTexts = idleStates.includes(cook.operating_state)
     ? {
         status: t('title'),

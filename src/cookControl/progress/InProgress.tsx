@@ -3,10 +3,10 @@ import { FlatList, type ListRenderItem } from 'react-native';
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated';
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { GuardedCard } from '@/cookControl/GuardedCard';
+import { CardErrorBoundary } from '@/cookControl/CardErrorBoundary';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -24,7 +24,7 @@ import { ProgressListItem } from './ProgressListItem';
  */
 function isListed(state: RootState, process: CookProcess): boolean {
   const { type, recipeName, deviceId } = process;
-  if (isDocumentRecord(process)) return !!(deviceId || getReservedCookerId(state, process));
+  if (isDocumentCook(process)) return !!(deviceId || getReservedCookerId(state, process));
   return type !== COOKING_CATEGORY.GUIDED_COOKING || !!recipeName;
 }
 
@@ -77,9 +77,9 @@ export const InProgress = memo(function InProgress() {
 
 const getKey = (key: string) => key;
 const renderCook: ListRenderItem<string> = ({ item }) => (
-  <GuardedCard>
+  <CardErrorBoundary>
     <Cook id={item} />
-  </GuardedCard>
+  </CardErrorBoundary>
 );
 
 /** Card of one cook. Selects the cook itself, so that a report re-renders only this card. */

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Tag } from '@/ui/design/controls/Tag';
@@ -12,7 +12,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
 import { getOvenCookTexts } from './ovenTexts';
 import { variantProgressIconColorMap } from './progressColors';
-import { BottomArea, IconBox } from './progressParts';
+import { CookStatusRow, IconBox } from './progressParts';
 
 export function useOvenProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'ovenProgress' });
@@ -48,7 +48,7 @@ export const OvenProgress = memo(function OvenProgress(props: ProgressCardProps)
       process={process}
       handleSelectCard={handleSelectCard}
       bottomComponent={
-        <BottomArea
+        <CookStatusRow
           icon={<IconBox borderColor={color}>{boxIcon}</IconBox>}
           title={oven.status}
           titleColor={oven.statusColor}
@@ -68,7 +68,7 @@ export const OvenProgress = memo(function OvenProgress(props: ProgressCardProps)
                   borderColor="textDestructionPrimary"
                 />
               )}
-        </BottomArea>
+        </CookStatusRow>
       }
     />
   );

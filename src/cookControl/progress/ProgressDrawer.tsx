@@ -13,7 +13,7 @@ import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
-import { endRecipeOrCook, getEndScope } from '@/state/process/ending';
+import { getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
@@ -49,12 +49,12 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   }, [isOver, hide]);
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
-  const endScope = useAppSelector((state) => getEndScope(state, { deviceId, sessionId }));
+  const endScope = useAppSelector((state) => getCookEndScope(state, { deviceId, sessionId }));
   const confirmEnd = useEndConfirmation({ deviceId, sessionId });
   function end() {
     if (error) reset();
     hide();
-    if (process) dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
+    if (process) dispatch(getEndRecipeOrCookAction(getStore().getState(), { deviceId, sessionId }));
   }
   function getButtons(): DrawerButton[] {
     if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];

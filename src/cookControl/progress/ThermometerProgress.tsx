@@ -7,7 +7,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeInternalTempSelector, probeNameSelector } from '@/state/device/probeSelectors';
 import { isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
-import { cookLinkSelector } from '@/state/process/cookLink';
+import { cookConnectionSelector } from '@/state/process/cookConnection';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -15,8 +15,8 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { useGuidedStep } from './guidedStep';
-import { BottomArea, GuidedStepChips, IconBox } from './progressParts';
+import { useGuidedStepTexts } from './guidedStep';
+import { CookStatusRow, GuidedStepChips, IconBox } from './progressParts';
 import { getThermometerCookTexts } from './thermometerTexts';
 
 export function useThermometerProgress({
@@ -25,7 +25,7 @@ export function useThermometerProgress({
 }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
   const { t } = useTranslation('common', { keyPrefix: 'thermometerProgress' });
   const { deviceId, probe_address: probeAddress, target_temp: secondTemp } = process;
-  const link = useAppSelector((state) => cookLinkSelector(state, { deviceId, probeAddress }));
+  const link = useAppSelector((state) => cookConnectionSelector(state, { deviceId, probeAddress }));
   const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { isMeasuring, ...texts } = getThermometerCookTexts({ process, link, now: timestamp }, t);
@@ -75,7 +75,7 @@ function OwnThermometerProgress({ process, timestamp, handleSelectCard }: Progre
       process={process}
       handleSelectCard={handleSelectCard}
       bottomComponent={
-        <BottomArea
+        <CookStatusRow
           icon={probeAddress && <ProbeBox probeAddress={probeAddress} color={cook.borderColor} />}
           title={probeName}
           subtitle={cook.status && toTitle(cook.status)}
@@ -89,7 +89,7 @@ function OwnThermometerProgress({ process, timestamp, handleSelectCard }: Progre
             <Estimate>{cook.timerText}</Estimate>
           )}
           {cook.subStatus && <SmallText color={cook.subStatusColor}>{cook.subStatus}</SmallText>}
-        </BottomArea>
+        </CookStatusRow>
       }
     />
   );
@@ -101,7 +101,7 @@ export const ThermometerGCProgress = memo(function ThermometerGCProgress(props: 
   const { probe_address: probeAddress, guidedId, inSession, gcStatus } = process;
   const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });
   const cook = useThermometerProgress({ process, timestamp });
-  const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
+  const { stepNumber, stepTimer } = useGuidedStepTexts({ process, timestamp });
   const isLinked = useAppSelector((state) => isLinkedToGuidedCookingSelector(state, { guidedId }));
   const color = isLinked && !inSession ? 'borderAccent' : cook.borderColor;
   return (
@@ -109,7 +109,7 @@ export const ThermometerGCProgress = memo(function ThermometerGCProgress(props: 
       process={process}
       handleSelectCard={handleSelectCard}
       bottomComponent={
-        <BottomArea
+        <CookStatusRow
           icon={
             probeAddress ? (
               <ProbeBox probeAddress={probeAddress} color={color} />
@@ -131,7 +131,7 @@ export const ThermometerGCProgress = memo(function ThermometerGCProgress(props: 
               {cook.subStatus && <SmallText color={cook.subStatusColor}>{cook.subStatus}</SmallText>}
             </>
           )}
-        </BottomArea>
+        </CookStatusRow>
       }
     />
   );

@@ -10,7 +10,7 @@ import { secondsToTime } from '@/base/time/durations';
 import { COOKING_METHOD_ICON_MAP, PRESSURE_RELEASE_ICON_MAP } from '@/cooking/cooker/cookerIcons';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';
-import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { CookerState, DeviceStatus } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProgressVariant } from './progressColors';
@@ -24,7 +24,7 @@ const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
 };
 
 interface CookerData extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
-  cook: CookState;
+  cook: CookerState;
   /** Whether the cooker is connected. If not, the other values are outdated. */
   isConnected: boolean;
 }
@@ -40,7 +40,7 @@ export interface CookerProgressTexts {
 type Texts = Translate<'common', 'cookerProgress'>;
 
 /** Whether a cooker is searing for a recipe. It has no timer then, and sears until the recipe continues. */
-const isLinkedSear = ({ gc_link, cooking_method }: CookState) =>
+const isLinkedSear = ({ gc_link, cooking_method }: CookerState) =>
   !!gc_link && cooking_method === COOKING_METHOD.SEAR_SAUTE;
 
 function getStatus({ cook, operating_error }: CookerData, t: Texts): string | undefined {
@@ -83,14 +83,14 @@ function getSubStatus({ cook }: CookerData, t: Texts): string {
   }
 }
 
-function getIcon(cook: CookState): AnyIconName | undefined {
+function getIcon(cook: CookerState): AnyIconName | undefined {
   const { operating_state: state, cooking_method: method = 0, pres_release = 0 } = cook;
   if (state === State.RELEASE_PRESSURE) return PRESSURE_RELEASE_ICON_MAP[pres_release];
   if (state === State.STOP && isLinkedSear(cook)) return 'cookSauteOff';
   return stateIcons[state ?? -1] ?? COOKING_METHOD_ICON_MAP[Number(method)];
 }
 
-function getIconVariant(cook: CookState): ProgressVariant {
+function getIconVariant(cook: CookerState): ProgressVariant {
   const { operating_state: state, cooking_method: method = 0 } = cook;
   if (state === State.COOKING && method === COOKING_METHOD.PRESSURE) return 'secondary';
   if (isLinkedSear(cook)) return state === State.STOP ? 'secondary' : 'tertiary';
@@ -113,7 +113,7 @@ const countingStates: readonly (number | undefined)[] = [
 ];
 
 /** Returns the text of the cooker's timer at the time `now` (in ms). Undefined if there is no timer to show. */
-export function getCookerTimer(data: CookerData, now: number, t: Texts): string | undefined {
+export function getCookerTimerText(data: CookerData, now: number, t: Texts): string | undefined {
   const { cook, isConnected, operating_error, operating_warning } = data;
   const isInTrouble =
     !isConnected ||

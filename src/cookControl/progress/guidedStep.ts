@@ -27,7 +27,7 @@ interface Props {
   timestamp: number | undefined;
 }
 
-export function useGuidedStep({ process, timestamp }: Props) {
+export function useGuidedStepTexts({ process, timestamp }: Props) {
   const { recipeId, stepNumber = 0 } = process;
   const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
   const isTimerCurrent = useAppSelector((state) => isTimerCurrentSelector(state, { recipeId, timer }));

@@ -7,7 +7,7 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { DocumentCook } from '@/state/guidedCookingV2/record';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 
@@ -37,7 +37,7 @@ graphqlClient.setLink(
 
 const models = { hub: 'TV12-4D-HUB', cooker: 'TP21-6-WIFI', oven: 'TV11' };
 
-interface Scene extends DocumentRecord {
+interface Scene extends DocumentCook {
   on?: keyof typeof models;
   role?: string;
 }

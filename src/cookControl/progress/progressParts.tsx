@@ -37,7 +37,7 @@ interface BottomAreaProps {
 }
 
 /** Row that shows what an appliance is doing: an icon with two lines of text, and the times at the other end. */
-export function BottomArea({
+export function CookStatusRow({
   icon,
   title,
   titleColor = 'textPrimary',

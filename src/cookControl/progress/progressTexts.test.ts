@@ -3,11 +3,11 @@ import { FOUR_LEVEL, COOKING_METHOD as Method, OPERATING_STATE as State } from '
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
-import type { CookingSession } from '@/state/device/cookReports';
-import type { CookState, DeviceStatus } from '@/state/device/types';
-import { CookLink } from '@/state/process/cookLink';
+import type { OvenSession } from '@/state/device/cookReports';
+import type { CookerState, DeviceStatus } from '@/state/device/types';
+import { CookConnection } from '@/state/process/cookConnection';
 import type { CookProcess } from '@/state/process/types';
-import { getCookerTexts, getCookerTimer } from './cookerTexts';
+import { getCookerTexts, getCookerTimerText } from './cookerTexts';
 import { getStepTimerText } from './guidedStep';
 import { getOvenCookTexts } from './ovenTexts';
 import { ovenRoast, steak } from './testing';
@@ -17,17 +17,17 @@ const NOW = 1_700_000_100_000;
 const reported = { time_stamp: NOW / 1000 - 100, state_elapsed_time: 600, state_remaining_time: 3300 };
 const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
 
-function readCooker(cook: CookState, status: DeviceStatus = {}, isConnected = true) {
+function readCooker(cook: CookerState, status: DeviceStatus = {}, isConnected = true) {
   const cookerState = { cook: { ...reported, ...cook }, isConnected, ...status };
   const t = i18n.bind('common', 'cookerProgress');
   const { status: text, subStatus, icon, iconVariant } = getCookerTexts(cookerState, t);
-  return [text, subStatus, icon, iconVariant, getCookerTimer(cookerState, NOW, t)];
+  return [text, subStatus, icon, iconVariant, getCookerTimerText(cookerState, NOW, t)];
 }
 
 const linked = { cooking_method: Method.SEAR_SAUTE, gc_link: 1 };
 const total = 'Total: 1 hr 5 min';
 
-test.each<[string, CookState, unknown[]]>([
+test.each<[string, CookerState, unknown[]]>([
   [
     'cooks under pressure',
     { operating_state: State.COOKING },
@@ -116,7 +116,7 @@ test('a disconnected cooker shows no running time', () => {
 });
 
 interface OvenReport {
-  session?: CookingSession;
+  session?: OvenSession;
   isConnected?: boolean;
   process?: CookProcess;
 }
@@ -135,7 +135,7 @@ function readOven(state: string, { session, isConnected = true, process }: OvenR
   return [status, subStatus, iconVariant, estimatedTime ?? timer];
 }
 
-const probeCook = (seconds: number): CookingSession => ({
+const probeCook = (seconds: number): OvenSession => ({
   temp_based: 1,
   state_remaining_time: seconds,
   settings: { probe: { probe_address: 'p2', target_temp: 165 } },
@@ -234,7 +234,7 @@ test.each<[string, string, OvenReport, unknown[]]>([
 
 function readProbe(
   changes: CookProcess = {},
-  { link = CookLink.Connected, remaining = 3900 }: { link?: CookLink; remaining?: number } = {},
+  { link = CookConnection.Connected, remaining = 3900 }: { link?: CookConnection; remaining?: number } = {},
 ) {
   const process = { ...steak(NOW - 10_000, remaining), ...changes };
   const t = i18n.bind('common', 'thermometerProgress');
@@ -301,18 +301,18 @@ test.each([
   expect(readProbe({}, { remaining })[1]).toBe(text);
 });
 
-test.each<[CookLink, CookProcess, unknown[]]>([
-  [CookLink.PhoneOffline, {}, ['Disconnected', undefined, alertColor]],
-  [CookLink.ApplianceLost, at('rest', 309), ['Disconnected', undefined, alertColor]],
-  [CookLink.ProbeLost, {}, ['Disconnected', undefined, alertColor]],
-  [CookLink.ProbeLost, { operating_warning: 12 }, ['Sensor Operating Error', undefined, alertColor]],
-  [CookLink.Awaited, {}, ['Flip Food', '1 h 5 m remain', normalColor]],
+test.each<[CookConnection, CookProcess, unknown[]]>([
+  [CookConnection.PhoneOffline, {}, ['Disconnected', undefined, alertColor]],
+  [CookConnection.ApplianceLost, at('rest', 309), ['Disconnected', undefined, alertColor]],
+  [CookConnection.ProbeLost, {}, ['Disconnected', undefined, alertColor]],
+  [CookConnection.ProbeLost, { operating_warning: 12 }, ['Sensor Operating Error', undefined, alertColor]],
+  [CookConnection.Awaited, {}, ['Flip Food', '1 h 5 m remain', normalColor]],
 ])('the card of a probe\'s cook shows the right status for the link "%s"', (link, changes, texts) => {
   expect(readProbe(changes, { link })).toEqual(texts);
 });
 
 test("a disconnected hub is no error for a recipe that hasn't started to cook", () => {
-  const status = (process: CookProcess) => readProbe(process, { link: CookLink.ApplianceLost })[0];
+  const status = (process: CookProcess) => readProbe(process, { link: CookConnection.ApplianceLost })[0];
   const waiting = { type: GUIDED, gcStatus: 'Preview' };
   expect([status({}), status(waiting), status({ ...waiting, inSession: true })]).toEqual([
     'Disconnected',

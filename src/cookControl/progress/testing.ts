@@ -2,9 +2,9 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { CATEGORIES } from '@/base/catalogue/profiles';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { DocumentCook } from '@/state/guidedCookingV2/record';
 import type { CookProcess } from '@/state/process/types';
 
 const models = {
@@ -37,7 +37,7 @@ const guided = {
   coverPhoto: 'https://media.invalid/ribs.jpg',
 };
 
-const pressureCook: CookState = {
+const pressureCook: CookerState = {
   operating_state: OPERATING_STATE.COOKING,
   cooking_method: COOKING_METHOD.PRESSURE,
   state_elapsed_time: 600,
@@ -48,12 +48,12 @@ const awake = { is_active: true };
 
 interface Kitchen {
   now?: number;
-  cooks?: Record<string, DocumentRecord>;
+  cooks?: Record<string, DocumentCook>;
   timers?: Record<string, Record<string, GuidedTimer>>;
 }
 
 /** The cooker that a recipe with the engine "v2" reserves while nothing is cooking. */
-export const linkedCooker: DocumentRecord['linkedDevice'] = {
+export const linkedCooker: DocumentCook['linkedDevice'] = {
   deviceId: 'cooker',
   modelNumber: models.cooker[1],
   connectionStatus: 'connected',

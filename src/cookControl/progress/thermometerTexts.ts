@@ -6,8 +6,8 @@ import { secondsToTimeText } from '@/base/time/durations';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { Translate } from '@/i18n/i18n';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { CookConnection, isCookDisconnected } from '@/state/process/cookConnection';
 import { getProbeWarning, isDone } from '@/state/process/cookEnd';
-import { CookLink, isCookDisconnected } from '@/state/process/cookLink';
 import { withoutFalseAlerts } from '@/state/process/hubAlerts';
 import { getTriggeredAlert } from '@/state/process/readAlertRules';
 import type { CookProcess } from '@/state/process/types';
@@ -15,7 +15,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 
 interface ThermometerData {
   process: CookProcess;
-  link: CookLink;
+  link: CookConnection;
   /** Current time in ms. Undefined while no clock runs. */
   now: number | undefined;
 }
@@ -39,7 +39,7 @@ function readCook({ process: reported, link }: ThermometerData) {
   const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
   const hasWarning = !!warning && warning !== LOW_PROBE_RSSI;
   // If the hub has sent a warning about the probe, show that instead of "disconnected": it is more precise.
-  const isWarningShown = link === CookLink.ProbeLost && hasWarning;
+  const isWarningShown = link === CookConnection.ProbeLost && hasWarning;
   const isDisconnected = isCookDisconnected(link) && !isWarningShown && (!isGuided || !!process.inSession);
   const hasSensorFault = warning === SENSOR_ERROR || warning === SENSOR_LOST_COMM;
   return {

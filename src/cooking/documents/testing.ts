@@ -1,9 +1,9 @@
 import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
-import type { CookingSession } from '@/state/device/cookReports';
-import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { OvenSession } from '@/state/device/cookReports';
+import type { CookerState, DeviceStatus } from '@/state/device/types';
 import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
-import { DOCUMENT_ENGINE, type DocumentRecord } from '@/state/guidedCookingV2/record';
-import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
+import { DOCUMENT_ENGINE, type DocumentCook } from '@/state/guidedCookingV2/record';
+import { createGuidedCookingV2Session, linkDevice } from '@/state/guidedCookingV2/session';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
 import type { GuidedCookingV2Device, GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 import { ClientStatus } from '@/state/wifi/types';
@@ -12,7 +12,7 @@ export const ids = { sessionId: 'meal', deviceId: 'appliance', probeAddress: 'pr
 
 const models = { oven: 'TV11', cooker: 'TP21-6-WIFI', hub: 'TV12-1-HUB' } as const;
 
-export interface Playing {
+export interface PlayingOptions {
   recipe: object;
   /** Number of the step that the recipe is at. */
   step?: number;
@@ -23,18 +23,24 @@ export interface Playing {
   linked?: Partial<GuidedCookingV2Device>;
   /** Whether the appliance has no Wi-Fi. */
   isDisconnected?: boolean;
-  cook?: CookState;
+  cook?: CookerState;
   status?: DeviceStatus;
   /** The end of an oven's state name, such as `PREHEAT`, and the oven's cook. */
   state?: string;
-  session?: CookingSession;
+  session?: OvenSession;
 }
 
 /** Returns the app's state while a recipe document is being cooked. */
-export function createPlayingState({ recipe, step = 1, viewed = step, timers = {}, ...rest }: Playing) {
+export function createPlayingState({
+  recipe,
+  step = 1,
+  viewed = step,
+  timers = {},
+  ...rest
+}: PlayingOptions) {
   const { sessionId, deviceId, probeAddress } = ids;
   const { appliance, linked, isDisconnected, cook, status, state, session: cookingSession } = rest;
-  const session = { ...createSession(recipe), id: sessionId, currentStepNumber: step };
+  const session = { ...createGuidedCookingV2Session(recipe), id: sessionId, currentStepNumber: step };
   session.stepProgress = session.stepProgress.map((entry) => ({
     ...entry,
     completed: entry.stepNumber < step,
@@ -55,7 +61,7 @@ export function createPlayingState({ recipe, step = 1, viewed = step, timers = {
     cooking_sessions: cookingSessions,
     appliance_session: applianceSession,
   };
-  const process: DocumentRecord = {
+  const process: DocumentCook = {
     engine: DOCUMENT_ENGINE,
     recipeKey: getRecipeKey(normalizeRecipe(recipe)),
     sessionId,
@@ -89,7 +95,7 @@ export function createPlayingState({ recipe, step = 1, viewed = step, timers = {
 }
 
 /** Returns the app's state after it was closed during a recipe. There is a probe near the oven. */
-export function createReopenedState(playing: Playing) {
+export function createReopenedState(playing: PlayingOptions) {
   const { Process, GuidedCookingV2, ...state } = createPlayingState(playing);
   const device = state.Device.uniqueDevices[ids.deviceId];
   if (device) Object.assign(device, { scanned_probes: [ids.probeAddress] });

@@ -5,7 +5,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { connectedDeviceSelector } from '@/state/guidedCooking/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useForegroundRecipe } from './shared/useGuidedPage';
+import { useSetForegroundRecipe } from './shared/useGuidedPage';
 
 interface ForRecipe {
   recipeId: string;
@@ -16,7 +16,7 @@ export function AccessEnded({ recipeId }: ForRecipe) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking.accessEnded' });
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const model = useAppSelector((state) => connectedDeviceSelector(state, { recipeId })?.deviceType);
-  useForegroundRecipe(recipeId);
+  useSetForegroundRecipe(recipeId);
   const shortCode = getShortCode(DeviceModelCategoryMap[model ?? '']);
   return (
     <ViewWrapper

@@ -6,7 +6,7 @@ import {
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { buildGuidedSession } from '@/state/guidedCooking/session';
-import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
+import { createGuidedCookingV2Session, linkDevice } from '@/state/guidedCookingV2/session';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
 import { recipeBook } from '../../../simulator/content/cookbook/book.ts';
@@ -190,7 +190,7 @@ export function createGuidedKitchenState({ recipe, done = 0, isIdle = false }: K
     },
     GuidedCookingV2: {
       session: {
-        ...createSession({}),
+        ...createGuidedCookingV2Session({}),
         connectedDevice: {
           ...linkDevice('hub', 'TV12', 'connected'),
           selectedProbe: { address: 'probe', name: 'Probe 1' },

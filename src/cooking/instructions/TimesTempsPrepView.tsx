@@ -19,7 +19,7 @@ import { Tips } from '@/ui/shared/cards/Tips';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import {
   type CheckedSteps,
-  getCurrentIndex,
+  getCurrentStepIndex,
   getInfoModalType,
   type PreparationStep,
   toggleStep,
@@ -75,11 +75,11 @@ export const TimesTempsPrepView = memo(function TimesTempsPrepView({
   const probeVariant = useAppSelector((state) => probeModelVariantSelector(state, { probeAddress }));
   const ownScroll = useRef<Scrollable>(null);
   const offsets = useRef<Record<number, number>>({});
-  const current = steps[getCurrentIndex(steps, checkedSteps)];
+  const current = steps[getCurrentStepIndex(steps, checkedSteps)];
 
   function press(index: number) {
     onStepPress(index);
-    const next = getCurrentIndex(steps, toggleStep(checkedSteps, index));
+    const next = getCurrentStepIndex(steps, toggleStep(checkedSteps, index));
     if (next < 0) return;
     const y = (offsets.current[next] ?? 0) + scrollExtraHeight - FREE_ABOVE * deviceHeight;
     (scrollRef ?? ownScroll).current?.scrollTo({ y: Math.max(0, y), animated: true });

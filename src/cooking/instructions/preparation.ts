@@ -14,7 +14,7 @@ export interface PreparationStep {
 export type CheckedSteps = Readonly<Record<string, boolean>>;
 
 /** Returns the index of the first step without a tick. -1 if all are ticked. */
-export const getCurrentIndex = (steps: readonly PreparationStep[], checkedSteps: CheckedSteps): number =>
+export const getCurrentStepIndex = (steps: readonly PreparationStep[], checkedSteps: CheckedSteps): number =>
   steps.findIndex((_, index) => !checkedSteps[index]);
 
 export const toggleStep = (checkedSteps: CheckedSteps, index: number): Record<string, boolean> => ({

@@ -16,8 +16,8 @@ import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility'
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { CookControlMoreListItem, type MorePress } from './CookControlMoreListItem';
-import { cookControlMoreOptions, type ScreenRow } from './cookControlMoreOptions';
+import { CookControlMoreListItem, type PressedMoreOption } from './CookControlMoreListItem';
+import { cookControlMoreOptions, type ScreenRowKey } from './cookControlMoreOptions';
 import { showCookControlMoreDrawerHelper, showCookControlMoreModalHelper } from './openMore';
 
 interface Props {
@@ -40,7 +40,7 @@ export const CookControlMore = memo(function CookControlMore({
   const { isFeatureSupported, isAppUpdateNeeded } = useFeatureCompatibility();
   const navigate = useMoreNavigation({ deviceId, role, modelNumber });
 
-  const handleItemOnPress = useStableCallback(({ actionType, key }: MorePress) => {
+  const handleItemOnPress = useStableCallback(({ actionType, key }: PressedMoreOption) => {
     const row = { key, deviceId };
     if (actionType === 'navigate') navigate(key);
     else if (actionType === 'drawer') {
@@ -99,7 +99,7 @@ function useMoreNavigation({ deviceId, role, modelNumber }: Appliance) {
     else navigate(SCREENS.APPLIANCE_INVITE, { deviceId });
   }
 
-  const presses: TableOf<ScreenRow, () => void> = {
+  const presses: TableOf<ScreenRowKey, () => void> = {
     [Key.Settings]: () => navigate(SCREENS.APPLIANCE_DETAILS, params),
     [Key.AddProbes]: () => navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.ACCESSORY_SETUP, params }),
     [Key.ProbeConnectivity]: () => navigate(SCREENS.PROBE_CONNECTIVITY, params),

@@ -32,7 +32,7 @@ import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedI
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { type CookControlMoreOption, ActionElementEnum as Element } from './cookControlMoreOptions';
 
-export interface MorePress {
+export interface PressedMoreOption {
   key: Key;
   actionType: NonNullable<CookControlMoreOption['actionType']>;
 }
@@ -40,7 +40,7 @@ export interface MorePress {
 export interface CookControlMoreListItemProps {
   item: CookControlMoreOption;
   deviceId: string;
-  handleItemOnPress: (press: MorePress) => void;
+  handleItemOnPress: (press: PressedMoreOption) => void;
   disabled: boolean;
   sectionName: string;
 }

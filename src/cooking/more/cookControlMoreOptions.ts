@@ -76,7 +76,7 @@ const options = [
 ] as const satisfies readonly CookControlMoreOption[];
 
 /** Keys of the rows that open a screen. */
-export type ScreenRow = Extract<(typeof options)[number], { actionType: 'navigate' }>['key'];
+export type ScreenRowKey = Extract<(typeof options)[number], { actionType: 'navigate' }>['key'];
 
 /** All rows of the "more" list, in the order shown. */
 export const cookControlMoreOptions: readonly CookControlMoreOption[] = options;

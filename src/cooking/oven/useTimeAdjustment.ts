@@ -3,7 +3,7 @@ import type { IsDone } from '@/devices/cooks/commands/awaitCommandOutcome';
 import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { readTime, type TimerReading } from './cards/smoothClock';
 
@@ -25,7 +25,7 @@ interface Cook {
   /** Time in ms within which several presses are sent as one change. */
   collectMs: number;
   /** Returns the oven's own remaining seconds. */
-  readOven?: (session: CookingSession | undefined) => number | undefined;
+  readOven?: (session: OvenSession | undefined) => number | undefined;
   onSent?: (seconds: number) => void;
   /** Called when the appliance has accepted or refused a change, with the resulting seconds on the timer. */
   onOutcome?: (left: number) => void;
@@ -46,7 +46,7 @@ interface Change {
   agreed: number;
 }
 
-const readState = (session: CookingSession | undefined) => session?.state_remaining_time;
+const readState = (session: OvenSession | undefined) => session?.state_remaining_time;
 
 /**
  * Returns the remaining time of a cook, and a function that changes this time with each press of a button.

@@ -3,7 +3,7 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
-import type { Preheated } from '@/devices/cooks/cookerCook';
+import type { PreheatSettings } from '@/devices/cooks/cookerCook';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
@@ -150,7 +150,7 @@ export const getSmartCookerExtraSendData = ({
 
 /** @public Value of the cooker's "cook" command for a preset. */
 export type CalculatorCookValue = Record<string, unknown> &
-  Preheated &
+  PreheatSettings &
   ReturnType<typeof getSmartCookerExtraSendData>;
 
 interface CalculatorDoneness {

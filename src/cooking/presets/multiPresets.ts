@@ -7,7 +7,7 @@ import type {
   CalculatorAppTree,
   ThermometerPresetSettings,
 } from '@/state/calculator/types';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import type { ProbeRecord } from '@/state/device/types';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getPresetStepImageUrl, getThermometerResults } from './presetResults';
@@ -71,7 +71,7 @@ function listRules(settings: ThermometerPresetSettings): readonly AlertRuleTempl
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
   // Without a target temperature, return the rules unchanged. Such a preset can't be started.
   if (!removeTemp) return rules;
-  const cooking_state_notifications = evaluateRules(rules, { targetTemp, removeTemp });
+  const cooking_state_notifications = evaluateAlertRules(rules, { targetTemp, removeTemp });
   return completeAlertRules({ ...settings, cooking_state_notifications }, undefined).map(
     (rule) => byId.get(rule.notification_id) ?? rule,
   );

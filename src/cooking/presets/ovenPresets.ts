@@ -1,6 +1,6 @@
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
-import { readProbeSettings } from '@/cooking/oven/settings/probeSettings';
+import { addMissingTemps } from '@/cooking/oven/settings/probeSettings';
 import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
 import type { ToafPresetMethod, ToafPresetSettings } from '@/state/calculator/types';
 
@@ -38,7 +38,7 @@ export function convertToafPresetSettings(settings: ToafPresetSettings = {}): Ov
     (seconds, method) => seconds + (method.temp_based?.estimated_cooking_time ?? 0),
     0,
   );
-  return readProbeSettings({
+  return addMissingTemps({
     cooking_methods: methods.map(convert),
     keep_warm,
     ...(target_temp && {

@@ -9,14 +9,14 @@ import {
   modelNumberSelector,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
-import { lastCategory } from './lastCategory';
-import { getLatestCooks } from './useQuickPicks';
+import { lastApplianceCategory } from './lastApplianceCategory';
+import { getLatestCooksQuery } from './useQuickPicks';
 
 /** Loads the last used presets in advance, so that they open at once. */
 export async function preloadPresets(): Promise<void> {
   const { dispatch, getState } = getStore();
   const state = getState();
-  const deviceCategoryId = lastCategory.get();
+  const deviceCategoryId = lastApplianceCategory.get();
   const deviceId = Object.keys(uniqueDevicesSelector(state)).find(
     (id) => deviceBackendCategoryIdSelector(state, { deviceId: id }) === deviceCategoryId,
   );
@@ -24,7 +24,7 @@ export async function preloadPresets(): Promise<void> {
   const firmwareVersion = deviceManifestVersionSelector(state, { deviceId });
   dispatch(actions.getCalculatorData({ deviceCategoryId, firmwareVersion, byPath: true }));
   try {
-    await graphqlClient.query(getLatestCooks(modelNumberSelector(state, { deviceId })));
+    await graphqlClient.query(getLatestCooksQuery(modelNumberSelector(state, { deviceId })));
   } catch (error) {
     systemLog.error('The latest cooks did not load:', error);
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CalculatorNodes } from '@/state/calculator/types';
-import { getFoodPathsToUse, getQuickPicks, readHistory } from './quickPicks';
+import { getFoodPathsToUse, getQuickPicks, readCookedPresets } from './quickPicks';
 
 const DAY_MS = 86_400_000;
 const now = Date.parse('2026-12-23T12:00:00Z');
@@ -59,7 +59,7 @@ test.each([
 test('an invalid record in the history doesn’t hide the others', () => {
   const preset = { food_path: 'root|egg', path: 'root|egg|rare|results' };
   const records = ['{"preset":', '{}', null, JSON.stringify({ preset: {} }), JSON.stringify({ preset })];
-  expect(readHistory(records.map((data) => ({ data, created_at: 'today' })))).toEqual([
+  expect(readCookedPresets(records.map((data) => ({ data, created_at: 'today' })))).toEqual([
     { ...pathsOf('egg'), date: 'today' },
   ]);
 });

@@ -30,7 +30,7 @@ const ENOUGH_USER_PICKS = 3;
 const getText = (value: unknown) => (typeof value === 'string' ? value : '');
 
 /** Returns the presets in the cooking history. Other cooks are left out. */
-export function readHistory(
+export function readCookedPresets(
   records: readonly Pick<QuickPickCookingHistory, 'data' | 'created_at'>[],
 ): (CookedFood & { date: string })[] {
   return records.flatMap(({ data, created_at: date }) => {

@@ -154,7 +154,7 @@ export const hubState = {
 
 const doNothing = () => undefined;
 /** Mock actions for views that are only rendered. */
-export const noSelectionActions: PresetsSelectionActions = {
+export const mockSelectionActions: PresetsSelectionActions = {
   setHowMany: doNothing,
   handleSelectSearchResults: doNothing,
   handleSelectPreset: doNothing,

@@ -22,7 +22,7 @@ const getNodes = (nodes: CalculatorNodes, paths: readonly string[] = []): Calcul
  * Returns the version of a tree or, if it has none, its root node. The tree counts as unchanged as long as this value
  * is the same.
  */
-export const getTree = ({ root }: CalculatorNodes) => root && (root.version ?? root);
+export const getTreeVersion = ({ root }: CalculatorNodes) => root && (root.version ?? root);
 
 export type CalculatorState = ReturnType<typeof useCalculatorByPath>['calculatorState'];
 export type CalculatorActions = ReturnType<typeof useCalculatorByPath>['calculatorActions'];
@@ -44,7 +44,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   const { searchDebounced } = useCalculatorSearch(deviceCategoryId);
 
   const { root } = nodes;
-  const tree = getTree(nodes);
+  const tree = getTreeVersion(nodes);
   const [position, setPosition] = useState({ path: selectedNodePath, tree });
   // If there is a new tree, forget the choices in the old one.
   if (tree && tree !== position.tree) setPosition({ path: position.tree ? '' : position.path, tree });

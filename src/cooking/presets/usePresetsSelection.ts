@@ -13,7 +13,7 @@ import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { PresetsDeviceEnum } from './presetsDevice';
 import type { PresetsSelectionActions } from './selection';
 import { getParentPath, isNodeLastFoodSection, ROOT } from './treePaths';
-import { type CalculatorActions, type CalculatorState, getTree } from './useCalculatorByPath';
+import { type CalculatorActions, type CalculatorState, getTreeVersion } from './useCalculatorByPath';
 import { useFoodChoices } from './useFoodChoices';
 
 const NO_INDIRECT_HEAT_DRAWER = 'dontShow.indirectHeatDrawer';
@@ -50,7 +50,7 @@ export function usePresetsSelection({
   const { howMany, highlightedPresetPath, multiPresetResults } = state;
 
   // If there is a new tree, forget all choices.
-  const tree = getTree(nodes);
+  const tree = getTreeVersion(nodes);
   const [pickedFrom, setPickedFrom] = useState(tree);
   if (tree !== pickedFrom) {
     setPickedFrom(tree);

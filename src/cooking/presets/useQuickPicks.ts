@@ -7,7 +7,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { treeQuickPicksSelector } from '@/state/calculator/selectors';
 import type { CalculatorNodes } from '@/state/calculator/types';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { getFoodPathsToUse, getQuickPicks, readHistory } from './quickPicks';
+import { getFoodPathsToUse, getQuickPicks, readCookedPresets } from './quickPicks';
 
 const PRESET_COOKS = [COOKING_CATEGORY.CALCULATOR, COOKING_CATEGORY.PRESET];
 const LATEST_COOKS = 50;
@@ -19,7 +19,7 @@ const getModels = (modelNumber: string) =>
   [thermometerTypes, smartToafTypes].find((models) => models.includes(modelNumber)) ?? [];
 
 /** Returns the query for the household's latest cooks with presets on this kind of appliance. */
-export const getLatestCooks = (modelNumber: string) => ({
+export const getLatestCooksQuery = (modelNumber: string) => ({
   query: GetQuickPicksCookingHistoryDocument,
   variables: { limit: LATEST_COOKS, model_number: [...getModels(modelNumber)], type: PRESET_COOKS },
 });
@@ -28,12 +28,12 @@ export const getLatestCooks = (modelNumber: string) => ({
 export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: CalculatorNodes }) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const defaultPaths = useAppSelector((state) => treeQuickPicksSelector(state, { deviceId }));
-  const { query, variables } = getLatestCooks(modelNumber);
+  const { query, variables } = getLatestCooksQuery(modelNumber);
   const { data, loading } = useQuery(query, { variables, freshness: 'currentLater' });
   const [now] = useState(Date.now);
   const records = data?.cookingHistory?.cooking_history;
   const history = useMemo(
-    () => getFoodPathsToUse(readHistory(records ?? []), now, nodes),
+    () => getFoodPathsToUse(readCookedPresets(records ?? []), now, nodes),
     [records, now, nodes],
   );
   const picks = useMemo(

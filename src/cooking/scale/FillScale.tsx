@@ -5,7 +5,7 @@ import { imageAssets } from '@/assets/imageAssets';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { AnimatedGradient } from './AnimatedGradient';
-import { OVERFILLED_RATIO, TARGET_REACHED_RATIO, useScaleStyles } from './scaleLook';
+import { OVERFILLED_RATIO, TARGET_REACHED_RATIO, useBowlStyles } from './scaleLook';
 
 interface Props {
   /** Weight and target are in the displayed unit. */
@@ -20,7 +20,7 @@ export const FillScale = memo(function FillScale({ weight = 0, target = 1, conne
   const ratio = weight / target;
   const isOverfilled = connected && ratio >= OVERFILLED_RATIO;
   const isEnough = connected && ratio >= TARGET_REACHED_RATIO;
-  const styles = useScaleStyles(isOverfilled ? 'danger' : isEnough ? 'primary' : 'text');
+  const styles = useBowlStyles(isOverfilled ? 'danger' : isEnough ? 'primary' : 'text');
   const empty = styles.area.height * (1 - Math.min(1, Math.max(0, ratio)));
   const level = useAnimatedStyle(() => ({
     transform: [{ translateY: withTiming(empty, { duration: 250 }) }],

@@ -5,11 +5,11 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { SwipePages } from '@/ui/shared/lists/SwipePages';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { FillScale } from './FillScale';
-import type { useScale } from './useScale';
+import type { useCookerScale } from './useCookerScale';
 
 interface Props {
   ingredients: NonNullable<DialogProps['ScaleDrawer']['ingredients']>;
-  scale: Pick<ReturnType<typeof useScale>, 'isConnected' | 'page' | 'turnTo' | 'getReading'>;
+  scale: Pick<ReturnType<typeof useCookerScale>, 'isConnected' | 'page' | 'turnTo' | 'getReading'>;
 }
 
 const DOT_SIZE = 8;

@@ -2,7 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { formatWeightNumber } from '@/i18n/formatWeight';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getApplianceRequest } from '@/state/access/applianceRequest';
+import { getApplianceRequestState } from '@/state/access/applianceRequestState';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
@@ -19,7 +19,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { FillScale } from './FillScale';
 import { IngredientPages } from './IngredientPages';
 import { OVERFILLED_RATIO, TARGET_REACHED_RATIO } from './scaleLook';
-import { useScale } from './useScale';
+import { useCookerScale } from './useCookerScale';
 import { WeightScale } from './WeightScale';
 
 type FooterButton = NonNullable<DeprecatedDrawerFooterProps['buttons']>[number];
@@ -36,7 +36,7 @@ export const ScaleDrawer = memo(function ScaleDrawer(props: DialogProps['ScaleDr
   const hide = useDialogHide();
   const lines = useLineLimit();
   const styles = useStyles();
-  const scale = useScale(props);
+  const scale = useCookerScale(props);
   const { isConnected, isGram, page, grams } = scale;
   const link = useScaleLink(deviceId);
   const { weight, target } = scale.getReading(page);
@@ -127,7 +127,7 @@ function useScaleLink(deviceId: string) {
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const { permissionRequired, permission } = useBluetoothRequirements();
   const connection = useAppSelector((state) =>
-    getApplianceRequest(state.Bluetooth.scanForDeviceAndConnectState, deviceId),
+    getApplianceRequestState(state.Bluetooth.scanForDeviceAndConnectState, deviceId),
   );
   const translateError = useErrorTranslation();
   const isBusy = !!connection?.loading;

@@ -4,7 +4,7 @@ import { formatWeight } from '@/i18n/formatWeight';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { AnimatedGradient } from './AnimatedGradient';
-import { useScaleStyles } from './scaleLook';
+import { useBowlStyles } from './scaleLook';
 
 interface Reading {
   /** In the displayed unit. */
@@ -32,7 +32,7 @@ export const WeightScale = memo(function WeightScale({ weight = 0, isGram, conne
     setLast({ weight, connected, movement: getMovement(last, { weight, connected }) });
   }
   const isNegative = weight < 0;
-  const styles = useScaleStyles(connected && !isNegative ? 'primary' : 'text');
+  const styles = useBowlStyles(connected && !isNegative ? 'primary' : 'text');
   const pairs = {
     idle: [`${colors.lowEmphasis}00`, `${colors.lowEmphasis}cc`],
     rising: [`${colors.primary}00`, `${colors.primary}cc`],

@@ -14,7 +14,7 @@ export const OVERFILLED_RATIO = 1.05;
 export const TARGET_REACHED_RATIO = 0.95;
 
 /** Styles of a bowl that is open at the top. */
-export const useScaleStyles = makeStyles(({ colors, dimensions, spacing }, border: ColorName) => {
+export const useBowlStyles = makeStyles(({ colors, dimensions, spacing }, border: ColorName) => {
   const h = dimensions.scaledHeight;
   const bottom = { borderBottomLeftRadius: h(SCALE_RADIUS), borderBottomRightRadius: h(SCALE_RADIUS) };
   return {

@@ -8,7 +8,7 @@ import { AppConstants } from '@/platform/appConstants';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -49,7 +49,7 @@ export function DonenessCarousel<Option extends CarouselDoneness>({
   onDonenessPress,
 }: Props<Option>) {
   const [width, setWidth] = useState(0);
-  const styles = useStyles({ growth: useTextGrowth(), width });
+  const styles = useStyles({ growth: useTextScale(), width });
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const first = Math.max(0, Math.min(firstItem, data.length - 1));
   const [index, setIndex] = useState(first);
@@ -100,7 +100,7 @@ interface CardProps {
 const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, onPress }: CardProps) {
   const { name, image, target_temp: temp } = doneness;
   const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
-  const styles = useStyles({ growth: useTextGrowth(), width: 0 });
+  const styles = useStyles({ growth: useTextScale(), width: 0 });
   const lines = useLineLimit();
   return (
     <PressableOpacity

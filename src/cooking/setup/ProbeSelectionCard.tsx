@@ -7,7 +7,7 @@ import { useProbeAssets } from '@/state/device/probeHooks';
 import type { ProbeRecord } from '@/state/device/types';
 import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { MAX_GROWTH } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -174,7 +174,7 @@ function NicknameInput({ value, onChangeText }: NicknameProps) {
         placeholderTextColor={styles.field.color}
         accessibilityLabel={t('addNickname')}
         maxLength={MAX_NICKNAME}
-        maxFontSizeMultiplier={MAX_GROWTH}
+        maxFontSizeMultiplier={MAX_TEXT_SCALE}
         autoCapitalize="sentences"
         autoCorrect={false}
         style={styles.field}

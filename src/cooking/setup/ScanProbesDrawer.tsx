@@ -17,7 +17,7 @@ import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -33,7 +33,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   const { onProbeSelected, onProbeRemoved } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'probeModal' });
   const { dimensions } = useTheme();
-  const textGrowth = useTextGrowth();
+  const textGrowth = useTextScale();
   const styles = useStyles();
   const hide = useDialogHide();
   const { scannedProbes, hasNoRegisteredProbes, isSearchOver } = useScan(deviceId);

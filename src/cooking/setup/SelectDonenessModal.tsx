@@ -5,7 +5,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { createPlayingState, ids } from '@/cooking/documents/testing';
 import { createRecipeKitchenState, loadRecipe } from '@/cooking/guided/cooker/testing';
-import { hubState, noSelectionActions, steakNodes } from '@/cooking/presets/testing';
+import { hubState, mockSelectionActions, steakNodes } from '@/cooking/presets/testing';
 import { ThermometerResultsView } from '@/cooking/presets/thermometer/ThermometerResultsView';
 import type { ScreenName } from '@/navigation/screens';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -58,7 +58,7 @@ const pages = {
               },
             ]}
             selectedNodes={[]}
-            presetsSelectionActions={noSelectionActions}
+            presetsSelectionActions={mockSelectionActions}
           />
         </NavigationContainer>
       </DialogStage>,

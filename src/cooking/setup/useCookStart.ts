@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { APP_ERROR, getPromiseError, type PromiseError } from '@/base/errors';
 import { showStartFailures } from '@/cooking/presets/showStartFailures';
 import { getStore } from '@/state/access/store';
-import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { deviceActionCreators, type StartCookCommand } from '@/state/device/actions';
 import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { useLateStarts } from './useLateStarts';
 
@@ -35,7 +35,7 @@ export function useCookStart() {
    * is the same as before, the start is a retry and reuses the cook's id.
    */
   async function start(
-    prepare: () => Promise<StartCook>,
+    prepare: () => Promise<StartCookCommand>,
     onStarted: StartRequest['onStarted'],
     cook: unknown,
   ) {

@@ -4,7 +4,7 @@ import { i18n } from '@/i18n/i18n';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { distinctNameSelector } from '@/state/device/selectors';
-import { getEndScope } from '@/state/process/ending';
+import { getCookEndScope } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -31,7 +31,7 @@ export interface EndConfirmation extends DialogTexts {
 }
 
 /** Texts of the question before a cook ends, alone or with its recipe. */
-export function getEndTexts(loss: ReturnType<typeof getEndScope>): DialogTexts {
+export function getEndQuestionTexts(loss: ReturnType<typeof getCookEndScope>): DialogTexts {
   const t = i18n.bind('portal', 'endCookModal');
   const isOfRecipe = loss !== 'cook';
   return {
@@ -86,7 +86,11 @@ export function useEndConfirmation(cook: Cook): (end: () => void, texts?: Partia
   return (end, texts) => {
     const state = getStore().getState();
     showConfirmation(
-      { ...getEndTexts(getEndScope(state, cook)), ...texts, name: getNameForEndPrompt(state, cook) },
+      {
+        ...getEndQuestionTexts(getCookEndScope(state, cook)),
+        ...texts,
+        name: getNameForEndPrompt(state, cook),
+      },
       end,
     );
   };

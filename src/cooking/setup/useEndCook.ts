@@ -5,11 +5,11 @@ import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { endRecipeOrCook, findActiveCookId, getEndScope } from '@/state/process/ending';
+import { findActiveCookId, getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { type EndConfirmation, getEndTexts } from './useEndConfirmation';
+import { type EndConfirmation, getEndQuestionTexts } from './useEndConfirmation';
 
 type DrawerParams = DialogProps['EndCookDrawer'];
 
@@ -34,7 +34,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: DrawerParams)
   // Use the appliance of the cook. It may be an oven that uses the hub's probe.
   const cook = { deviceId: process?.deviceId || deviceId, sessionId };
   const mayEnd = useCanEndCook(cook);
-  const endScope = useAppSelector((state) => getEndScope(state, cook));
+  const endScope = useAppSelector((state) => getCookEndScope(state, cook));
   const [name] = useState(() => getNameForEndPrompt(getStore().getState(), cook));
   // Whether this phone doesn't know the recipe yet. The recipe's name is missing then.
   const isUnknown = endScope === 'recipe' && !!process?.recipeId && !process.recipeName;
@@ -50,11 +50,11 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: DrawerParams)
   const foreign = useForeignCookTexts(deviceId);
   if (wasForeign) return { ...foreign, cancel: t('gotIt') };
   return {
-    ...getEndTexts(endScope),
+    ...getEndQuestionTexts(endScope),
     name,
     end() {
       const hasEnded = sessionId ? isOver : !!probeAddress;
-      if (!hasEnded) dispatch(endRecipeOrCook(getStore().getState(), cook));
+      if (!hasEnded) dispatch(getEndRecipeOrCookAction(getStore().getState(), cook));
       onEnd?.();
     },
   };

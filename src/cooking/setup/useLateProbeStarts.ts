@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
-import { calculatorSetStateSelector } from '@/state/calculator/selectors';
+import { presetStartStateSelector } from '@/state/calculator/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import type { SelectedDevice } from './connectivity/entries';
-import { type Start, useLateStarts } from './useLateStarts';
+import { type StartAttempt, useLateStarts } from './useLateStarts';
 
 interface Setup {
   /** Settings that the page would start now. */
@@ -17,8 +17,8 @@ interface Setup {
  * only reports whether any of its probes has started. Returns a function that creates the action's list of probes.
  */
 export function useLateProbeStarts({ settings, onLateStart }: Setup) {
-  const { loading: isStarting = false, data: isStarted, error } = useAppSelector(calculatorSetStateSelector);
-  const [starts, setStarts] = useState<readonly Start<SelectedDevice>[]>([]);
+  const { loading: isStarting = false, data: isStarted, error } = useAppSelector(presetStartStateSelector);
+  const [starts, setStarts] = useState<readonly StartAttempt<SelectedDevice>[]>([]);
   const attempts = useLateStarts({
     foods: starts.map(({ food }) => food),
     describe: (probe) => [probe, settings],

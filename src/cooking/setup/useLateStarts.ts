@@ -14,7 +14,7 @@ interface Attempt {
   cook?: unknown;
 }
 
-export interface Start<Food> extends Attempt {
+export interface StartAttempt<Food> extends Attempt {
   food: Food;
   /** Ids of earlier attempts that the user no longer wants. */
   insteadOf: readonly string[];
@@ -27,7 +27,7 @@ interface Setup<Food> {
   describe: (food: Food) => unknown;
   isStarting: boolean;
   /** Called with the foods whose cooks have started after all. */
-  onLateStart: (lateStarts: readonly Pick<Start<Food>, 'food' | 'sessionId'>[]) => void;
+  onLateStart: (lateStarts: readonly Pick<StartAttempt<Food>, 'food' | 'sessionId'>[]) => void;
 }
 
 /**
@@ -75,7 +75,7 @@ export function useLateStarts<Food>({ foods, describe, isStarting, onLateStart }
      * Returns the ids with which to start the cooks of these foods. Earlier attempts are replaced, except those for
      * foods in `chosen`.
      */
-    begin(started: readonly Food[], chosen = foods): Start<Food>[] {
+    begin(started: readonly Food[], chosen = foods): StartAttempt<Food>[] {
       const matchingAttempts = chosen.map(findAttempt);
       const insteadOf = failed.flatMap((attempt) =>
         matchingAttempts.includes(attempt) ? [] : attempt.sessionId,
@@ -94,7 +94,7 @@ export function useLateStarts<Food>({ foods, describe, isStarting, onLateStart }
       );
       return starts;
     },
-    fail(starts: readonly Start<Food>[]) {
+    fail(starts: readonly StartAttempt<Food>[]) {
       const newAttempts = starts.map(({ sessionId, cook }) => ({ sessionId, cook }));
       const isRetried = (attempt: Attempt) =>
         newAttempts.some(({ sessionId }) => sessionId === attempt.sessionId);

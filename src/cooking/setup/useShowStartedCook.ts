@@ -3,7 +3,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 
-export interface Started {
+export interface StartedCook {
   deviceId: string;
   /** Address of the probe, if exactly one cook was started. */
   probeAddress?: string;
@@ -15,7 +15,7 @@ export interface Started {
  */
 export function useShowStartedCook() {
   const { popTo } = useAppNavigation();
-  return useStableCallback(({ deviceId, probeAddress }: Started) => {
+  return useStableCallback(({ deviceId, probeAddress }: StartedCook) => {
     if (probeAddress) popTo(SCREENS.THERMOMETER_ACTIVE_COOK, { deviceId, probeAddress });
     else resetToCookControlMain(deviceId);
   });

@@ -3,7 +3,7 @@ import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { deviceActionCreators as device, type StartCook } from '@/state/device/actions';
+import { deviceActionCreators as device, type StartCookCommand } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { startAppWithAppliances } from '@/testing/startAppWithAppliances';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -17,7 +17,7 @@ import { type CookingParams, createAlertRules } from './manual/cookingParams';
 vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 beforeEach(() => vi.stubEnv('TZ', 'UTC'));
 
-type RetryOptions = Pick<StartCook, 'sessionId' | 'insteadOf'>;
+type RetryOptions = Pick<StartCookCommand, 'sessionId' | 'insteadOf'>;
 const steak: CookingParams = { targetTemp: 135, removeTemp: 130, hasFlipNotification: false };
 
 async function openKitchen() {

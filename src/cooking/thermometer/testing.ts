@@ -2,7 +2,7 @@ import { call, delay, takeEvery } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
-import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { deviceActionCreators, type StartCookCommand } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord, RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -10,7 +10,7 @@ import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
 /** Alert rules of a steak that is removed from the heat at 135 °F and rests for ten minutes. */
-export const rules = {
+export const steakAlertRules = {
   remove: {
     notification_id: 'remove',
     notification_category: Category.REMOVE_FROM_HEAT,
@@ -22,12 +22,12 @@ export const rules = {
 
 /** Returns the steak's cook while the hub follows the given rule. `triggered` is the alert that was raised last. */
 export function createCookAtRule(
-  rule: keyof typeof rules,
+  rule: keyof typeof steakAlertRules,
   isRunning: boolean,
-  { remaining = 0, triggered }: { remaining?: number; triggered?: keyof typeof rules } = {},
+  { remaining = 0, triggered }: { remaining?: number; triggered?: keyof typeof steakAlertRules } = {},
 ): CookProcess {
   return {
-    cooking_state_notifications: Object.values(rules),
+    cooking_state_notifications: Object.values(steakAlertRules),
     // Hubs report numbers instead of booleans.
     state_notification: { notification_id: rule, is_running: Number(isRunning), remaining_time: remaining },
     ...(triggered && { triggered_notification: { notification_id: triggered, is_reminder: 0 } }),
@@ -110,8 +110,8 @@ export function createMockHub(rejectedCommands: readonly string[] = []) {
 
 /** Simulates a hub that starts cooks, except on the `silent` probes. */
 export function simulateHubStarts(silent: readonly string[] = []) {
-  const started: StartCook['data'][] = [];
-  const orders: StartCook[] = [];
+  const started: StartCookCommand['data'][] = [];
+  const orders: StartCookCommand[] = [];
   function* answerStarts() {
     yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
       implementPromiseAction(action, function* () {

@@ -1,4 +1,4 @@
-import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import type { CookingMethodSettings, OvenSession } from '@/state/device/cookReports';
 
 // The oven's progress bar uses `useToafActiveCookProgress` instead.
 
@@ -17,7 +17,7 @@ export function getProgressSegments({ cookingMethods, restTime }: Plan): number[
 }
 
 /** Returns the index of the part that is running. */
-export function getCurrentProgressIndex(session: CookingSession | undefined): number {
+export function getCurrentProgressIndex(session: OvenSession | undefined): number {
   const methods = session?.settings?.cooking_methods;
   if (!methods) return 0;
   const { method_id, state_notification: alert } = session;

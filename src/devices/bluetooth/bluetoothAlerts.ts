@@ -25,7 +25,7 @@ import {
 } from '@/devices/alerts/notices/cookNotices';
 import { getOutcomeExpiry } from '@/devices/cooks/tracking/expectedEnd';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
-import { resolveEnd } from '@/devices/cooks/tracking/resolveEnd';
+import { resolveCookOutcome } from '@/devices/cooks/tracking/resolveCookOutcome';
 import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { keepClientAlive } from '@/devices/iot/ping';
 import { awaitCloudReport } from '@/devices/management/wifiCheck';
@@ -223,7 +223,7 @@ function* storeReceived(alert: ReceivedAlert, isReceived: boolean) {
  * Hubs send such an alert only once, but report on request whether its cause persists. Once the cause is gone, the
  * alert is forgotten, so that it can be shown again later.
  */
-export function* showIfMissed(alert: ReceivedAlert, isCausePresent: boolean) {
+export function* showMissedAlert(alert: ReceivedAlert, isCausePresent: boolean) {
   const { notification_id: id = '' } = alert.triggeredNotification;
   const isReceived = (yield* select(receivedAlertIdsSelector, alert)).includes(id);
   if (isReceived === isCausePresent) return;
@@ -276,7 +276,7 @@ function* catchUp({ deviceId, session, isListed }: Report) {
   const { notification_id } = findPassedAlert(cook, before) ?? {};
   if (!notification_id) return;
   const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
-  if (!hasUserResponded(cook, alert)) yield* showIfMissed(alert, true);
+  if (!hasUserResponded(cook, alert)) yield* showMissedAlert(alert, true);
 }
 
 /** Time within which a hub's report should arrive through the cloud after an alert. Hubs send both together. */
@@ -417,7 +417,11 @@ const isEnd = matchReports(
  */
 function* cancelRemindersOnceSeen({ payload: { sessionId } }: { payload: { sessionId: SessionId } }) {
   const readCook = () => select(uniqueProcessSelector, { processId: sessionId });
-  const outcome = yield* select(resolveEnd, { sessionId, process: (yield* readCook()) ?? {} }, Date.now());
+  const outcome = yield* select(
+    resolveCookOutcome,
+    { sessionId, process: (yield* readCook()) ?? {} },
+    Date.now(),
+  );
   if (alarmingOutcomes.includes(outcome)) yield* call(waitForForeground);
   if (!(yield* readCook())?.inSession) yield* cancelCookReminders(sessionId);
 }

@@ -17,7 +17,7 @@ import {
 } from './reconnect';
 import { bleRequestSaga } from './requestQueue';
 import { scan, scanForDevice, scanForDeviceAndConnect, scanProbes, stopScan, turnOnBt } from './scan';
-import { startScanner } from './scanner';
+import { resetScanner } from './scanner';
 import { writeCommand } from './writeCommand';
 
 type Worker<Action> = (action: Action) => SagaGenerator<void>;
@@ -46,7 +46,7 @@ function* latest<Action extends UnknownAction>(creator: Creator<Action>, worker:
 }
 
 export function* bluetoothRootSaga() {
-  startScanner();
+  resetScanner();
   yield* every(actions.handleDisconnectPeripheral, handleDisconnectPeripheral);
   yield* fork(bleRequestSaga);
   yield* every(actions.turnOnBt, turnOnBt);

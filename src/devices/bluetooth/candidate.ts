@@ -1,7 +1,7 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
 import type { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { getRecord } from './requestTarget';
+import { getBluetoothRecord } from './requestTarget';
 
 export type ConnectRequest = ReturnType<typeof bluetoothActionCreators.connect>['payload'];
 
@@ -17,7 +17,7 @@ export interface Candidate {
 export function* identify(request: ConnectRequest): SagaGenerator<Candidate> {
   const { id: peripheralId, advertisingData = {} } = request.peripheral;
   const deviceId = advertisingData.device_id ?? '';
-  const record = yield* getRecord(deviceId);
+  const record = yield* getBluetoothRecord(deviceId);
   const modelNumber =
     advertisingData.model_number ||
     (yield* select(modelNumberSelector, { deviceId })) ||

@@ -1,6 +1,6 @@
 import { take } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { type CommandType, SystemCommandAPIEnum, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import { type CommandEntry, SystemCommandAPIEnum, TV12CommandRequest } from '@/base/catalogue/hubCommands';
 import { setUserAttribute } from '@/platform/analytics';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as device } from '@/state/device/actions';
@@ -53,7 +53,7 @@ function openApp(cook?: CookProcess) {
   return { ...app, receive };
 }
 
-const thermometer: Readonly<Record<string, CommandType>> = TV12CommandRequest.thermometer_command_request;
+const thermometer: Readonly<Record<string, CommandEntry>> = TV12CommandRequest.thermometer_command_request;
 
 const createResponse = (command: string, value: object, data?: unknown): CommandResponse => ({
   deviceId: 'hub',

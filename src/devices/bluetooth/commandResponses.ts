@@ -1,7 +1,7 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import {
+  type CommandEntry,
   type CommandService,
-  type CommandType,
   SystemCommandAPIEnum,
   TV12CommandRequest,
 } from '@/base/catalogue/hubCommands';
@@ -15,15 +15,15 @@ import type { Fields } from '@/devices/protocol/types';
 import { i18n } from '@/i18n/i18n';
 import { DEFAULT_LANGUAGE, isSupportedLanguage } from '@/platform/locale';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { pendingRulesSelector } from '@/state/bluetooth/selectors';
+import { pendingAlertRulesSelector } from '@/state/bluetooth/selectors';
 import type { BleCommandResponse } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { NotificationStatus, SessionId } from '@/state/device/cookReports';
+import type { AlertConditionStatus, SessionId } from '@/state/device/cookReports';
 import { deviceLanguageSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { isAirAlertActive } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { showIfMissed } from './bluetoothAlerts';
+import { showMissedAlert } from './bluetoothAlerts';
 
 interface ReceivedResponse {
   deviceId: string;
@@ -102,7 +102,7 @@ const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record
     yield* resendMissingRules({ deviceId, command: `set-notification/${kind}`, sessionId, presentIds });
     // Remove rules that the hub doesn't have any more. Another phone may have deleted them, or this phone did and never
     // received the confirmation. Keep rules that still have to be sent.
-    const pendingIds = Object.values(yield* select(pendingRulesSelector)).map(
+    const pendingIds = Object.values(yield* select(pendingAlertRulesSelector)).map(
       ({ rule }) => rule.notification_id,
     );
     const isPresent = ({ notification_id: id }: Rule) => presentIds.includes(id) || pendingIds.includes(id);
@@ -199,12 +199,12 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
       (status) => status?.notification_id,
     );
     const sessionId = String(value.session_id);
-    for (const status of records as NotificationStatus[]) {
+    for (const status of records as AlertConditionStatus[]) {
       const { notification_id } = status;
       // Skip active alerts that the app already knows. They arrived before the app started, or came from the cloud.
       if (isAirAlertActive(status) && knownIds.includes(notification_id)) continue;
       const alert = { deviceId, sessionId, triggeredNotification: { notification_id } };
-      yield* showIfMissed(alert, isAirAlertActive(status));
+      yield* showMissedAlert(alert, isAirAlertActive(status));
     }
   },
   ...ruleHandlers('cooking-state', 'cooking_state_notifications'),
@@ -212,7 +212,7 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
 };
 
 const commandNames = new Map(
-  Object.entries<CommandType>(TV12CommandRequest.thermometer_command_request).map(
+  Object.entries<CommandEntry>(TV12CommandRequest.thermometer_command_request).map(
     ([name, { command_id }]) => [command_id, name],
   ),
 );

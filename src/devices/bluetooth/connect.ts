@@ -25,7 +25,7 @@ import { forgetServices, runBluetoothOperation } from './operations';
 import { bond, verifyPairing } from './pairing';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
-import { getRecord, updateBoth } from './requestTarget';
+import { getBluetoothRecord, updateBothRecords } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
 const UNBONDED_PAUSE_MS = 1000;
@@ -39,7 +39,7 @@ const LONGEST_PACKET = 512;
 export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | undefined> {
   try {
     const { manifest_version: manifestVersion = '', model_number: modelNumber = '' } =
-      (yield* getRecord(deviceId))?.device ?? {};
+      (yield* getBluetoothRecord(deviceId))?.device ?? {};
     return checkMTU({ manifestVersion, modelNumber });
   } catch (error) {
     workerLog.error('shouldUpdateMTU error:', error);
@@ -54,7 +54,7 @@ function* getBluetoothError() {
 }
 
 function* readIdentity({ deviceId }: Candidate) {
-  const record = yield* getRecord(deviceId);
+  const record = yield* getBluetoothRecord(deviceId);
   const isOven = smartToafTypes.includes(record?.device?.model_number ?? '');
   const updates = ['manifest_version', 'model_number', 'device_name'];
   if (!record?.is_wifi_required || isOven) updates.push('signature');
@@ -87,13 +87,13 @@ function* openLink(candidate: Candidate) {
     categories: yield* select(deviceCategoriesSelector),
     modelNumber,
   });
-  yield* updateBoth(deviceId, device, true);
+  yield* updateBothRecords(deviceId, device, true);
   yield* verifyPairing(candidate, bonded);
   if (request.isOnboarding) yield* readIdentity(candidate);
   if (yield* shouldUpdateMTU(deviceId)) {
     yield* runBluetoothOperation(() => bluetooth.requestMTU(peripheralId, LONGEST_PACKET));
   }
-  yield* updateBoth(deviceId, {
+  yield* updateBothRecords(deviceId, {
     is_bt_connected: 1,
     should_bt_reconnect: true,
     should_bt_reconnect_from_disconnect: true,
@@ -113,7 +113,7 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | und
     return { peripheral, isOnboarding, isRetry: true };
   }
   yield* openLink(candidate);
-  const record = yield* getRecord(deviceId);
+  const record = yield* getBluetoothRecord(deviceId);
   if (!record) throw Errors.RequestFailed({ message: 'foundDevice is not defined' });
   logEvent('device.bluetooth.connect_success', {
     device_id: deviceId,
@@ -166,7 +166,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
   logEvent('device.bluetooth.connect_failed', {
     device_id: deviceId,
     model_number: request.peripheral.advertisingData?.model_number || modelNumber,
-    is_first_time: Number((yield* getRecord(deviceId))?.onboarding) === 1,
+    is_first_time: Number((yield* getBluetoothRecord(deviceId))?.onboarding) === 1,
     screen_name: yield* select(screenLocationSelector),
     error: analyticsFailureMessage || message || String(failure),
   });
@@ -201,7 +201,7 @@ function* waitUntilCanceled({ isOnboarding, peripheral }: ConnectRequest): SagaG
     if (!isOnboarding) continue;
     if (actions.disconnect.match(action)) {
       if (action.payload.removeBond && action.payload.deviceId === deviceId) return true;
-    } else if (!(yield* getRecord(deviceId))?.is_bt_connected) return true;
+    } else if (!(yield* getBluetoothRecord(deviceId))?.is_bt_connected) return true;
   }
 }
 
@@ -212,7 +212,7 @@ function* waitUntilCanceled({ isOnboarding, peripheral }: ConnectRequest): SagaG
 function* dropUnfinished({ isOnboarding = false, peripheral }: ConnectRequest, isCanceled = false) {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
   const isNew = isOnboarding && !(yield* select(deviceSelector, { deviceId }));
-  if ((yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isCanceled)) return;
+  if ((yield* getBluetoothRecord(deviceId))?.is_bt_connected || !(isNew || isCanceled)) return;
   yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: isNew }));
 }
 
@@ -226,7 +226,7 @@ export function* connectSaga() {
     const { id, advertisingData } = payload.peripheral;
     const deviceId = advertisingData?.device_id ?? '';
     if (connectingIds.has(id)) {
-      const record = yield* getRecord(deviceId);
+      const record = yield* getBluetoothRecord(deviceId);
       if (record?.is_bt_connected) yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
       return;
     }

@@ -9,7 +9,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { forgetServices, runBluetoothOperation } from './operations';
-import { getPeripheralId, updateBoth } from './requestTarget';
+import { getPeripheralId, updateBothRecords } from './requestTarget';
 
 const CENTRAL_LIMIT_MS = 5000;
 
@@ -63,7 +63,7 @@ export function* disconnect({ payload }: ReturnType<typeof actions.disconnect>):
 export function* disconnectAndTurnOffReconnect({
   payload: { deviceId },
 }: ReturnType<typeof actions.disconnectAndTurnOffReconnect>): SagaGenerator<void> {
-  yield* updateBoth(deviceId, { should_bt_reconnect: false });
+  yield* updateBothRecords(deviceId, { should_bt_reconnect: false });
   yield* put(actions.disconnect({ deviceId, shouldBtReconnectFromDisconnect: false }));
 }
 
@@ -78,7 +78,7 @@ export function* disconnectAll({
     };
     for (const deviceId of Object.keys(appliances)) {
       yield* put(actions.disconnect({ deviceId, shouldBtReconnectFromDisconnect }));
-      yield* updateBoth(deviceId, { is_bt_connected: 0 });
+      yield* updateBothRecords(deviceId, { is_bt_connected: 0 });
     }
     yield* put(actions.disconnectAllSuccess());
   } catch (error) {

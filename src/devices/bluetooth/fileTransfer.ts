@@ -8,7 +8,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { type ConfirmedStep, commandStep, writeStep } from './confirmedSteps';
+import { type ConfirmedWrite, createConfirmedCommand, writeAndConfirm } from './confirmedWrites';
 
 const CERTIFICATE = 'root.ca.bundle.pem';
 
@@ -54,10 +54,10 @@ function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaG
  */
 const readDigits = (block: unknown) => String(block).replace(/^(?![\da-f]{2})../i, '');
 
-const fileStep = commandStep('ftp');
+const fileStep = createConfirmedCommand('ftp');
 
 interface Piece {
-  step: ConfirmedStep;
+  step: ConfirmedWrite;
   name: string;
   value?: unknown;
 }
@@ -65,8 +65,12 @@ interface Piece {
 function listPieces({ fileInfoBuffer, buffer = [] }: TransferFile, isCooker: boolean): Piece[] {
   if (isCooker) {
     return [
-      { step: writeStep, name: 'file_transfer_start', value: fileInfoBuffer.data },
-      ...buffer.map((block) => ({ step: writeStep, name: 'file_transfer_data', value: readDigits(block) })),
+      { step: writeAndConfirm, name: 'file_transfer_start', value: fileInfoBuffer.data },
+      ...buffer.map((block) => ({
+        step: writeAndConfirm,
+        name: 'file_transfer_data',
+        value: readDigits(block),
+      })),
     ];
   }
   return [

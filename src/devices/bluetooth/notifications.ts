@@ -64,7 +64,7 @@ interface StepResult {
 }
 
 /** Subscribes to the values named in `updates`. Returns the results, or an error if one of the subscriptions failed. */
-export function* startNotifications({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
+export function* subscribeToValues({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
   if (updates.length === 0) return {};
   yield* put(actions.startNotification({ deviceId, updates }));
   const outcome = yield* takeOutcome(actions.startNotificationSuccess, actions.startNotificationFailed, {
@@ -85,13 +85,13 @@ const characteristicsOf = ({ category_id = '' }: BluetoothDeviceRecord) =>
 
 export function* setupCommandResponseNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
   const names = Object.keys(characteristicsOf(record)).filter((name) => name.includes('command_response'));
-  return yield* startNotifications(record, names);
+  return yield* subscribeToValues(record, names);
 }
 
 /** Subscribes to the named values. Skips values that this kind of appliance doesn't have. */
 function* subscribeToSupported(record: BluetoothDeviceRecord, names: readonly string[]) {
   const characteristics = characteristicsOf(record);
-  return yield* startNotifications(
+  return yield* subscribeToValues(
     record,
     names.filter((name) => name in characteristics),
   );

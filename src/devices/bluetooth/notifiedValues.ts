@@ -16,7 +16,7 @@ import type { HubSession } from '@/state/device/cookReports';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { scaleActionCreators } from '@/state/scale/actions';
-import { findUpdate } from './requestTarget';
+import { resolvePeripheralEvent } from './requestTarget';
 
 interface Value {
   deviceId: string;
@@ -62,7 +62,7 @@ function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): 
 
 export function updateValueForCharacteristic(store: AppStore, event: CharacteristicValue): void {
   const { dispatch, getState } = store;
-  const { deviceId, update, dataType } = findUpdate(getState(), event);
+  const { deviceId, update, dataType } = resolvePeripheralEvent(getState(), event);
   // Skip unknown values, and values of appliances that were removed from the app.
   if (!deviceId || !update) return;
   try {

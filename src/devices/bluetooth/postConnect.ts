@@ -15,9 +15,9 @@ import {
   setupAlertNotification,
   setupCommandResponseNotification,
   setupNotification,
-  startNotifications,
+  subscribeToValues,
 } from './notifications';
-import { getRecord } from './requestTarget';
+import { getBluetoothRecord } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
 interface Circumstances {
@@ -89,7 +89,7 @@ export function* retrieveDeviceInfo(
     const results = data as BleRequestResult[];
     // Use the latest record, because the set-up of a hub depends on its firmware version, which may have been read only
     // now.
-    const known = (yield* getRecord(deviceId)) ?? record;
+    const known = (yield* getBluetoothRecord(deviceId)) ?? record;
     if (isHub(known)) yield* setUpHub(known, results, circumstances);
     return { data: results };
   } catch (error) {
@@ -107,7 +107,7 @@ function* followCloudStatus(
   { isOnboarding }: Circumstances,
 ): SagaGenerator<{ error?: PromiseError }> {
   // Skip this during the onboarding, which subscribes to the cloud status itself.
-  if (isHub(record) && !isOnboarding) yield* startNotifications(record, ['cloud_status']);
+  if (isHub(record) && !isOnboarding) yield* subscribeToValues(record, ['cloud_status']);
   return {};
 }
 
@@ -132,7 +132,7 @@ export function* postConnect(
     const { device_id: deviceId = '' } = record;
     for (const step of steps) {
       // Read the record again for each step, because the step before may have updated it.
-      const { error } = yield* step((yield* getRecord(deviceId)) ?? record, circumstances);
+      const { error } = yield* step((yield* getBluetoothRecord(deviceId)) ?? record, circumstances);
       if (error) return { success: false, error };
     }
     yield* resumeScanning();

@@ -5,7 +5,7 @@ import { workerLog } from '@/base/log';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { commandStep, writeStep } from './confirmedSteps';
+import { createConfirmedCommand, writeAndConfirm } from './confirmedWrites';
 
 /** Restarts an appliance. It may switch off before it confirms the command. */
 export function* reboot({ payload }: ReturnType<typeof actions.reboot>): SagaGenerator<void> {
@@ -15,8 +15,8 @@ export function* reboot({ payload }: ReturnType<typeof actions.reboot>): SagaGen
     const modelNumber = yield* select(modelNumberSelector, { deviceId });
     const isWritten = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
     const failure = isWritten
-      ? yield* writeStep(deviceId, 'reboot_device', '1')
-      : yield* commandStep('system')(deviceId, 'app-reboot');
+      ? yield* writeAndConfirm(deviceId, 'reboot_device', '1')
+      : yield* createConfirmedCommand('system')(deviceId, 'app-reboot');
     if (failure) throw failure;
     yield* put(withMeta(actions.rebootSuccess(true), own));
   } catch (error) {

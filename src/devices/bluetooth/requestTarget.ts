@@ -2,7 +2,7 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import type { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { TV12NameToAttribute } from '@/base/catalogue/hubAttributes';
-import { type CommandType, commandServiceMap, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import { type CommandEntry, commandServiceMap, TV12CommandRequest } from '@/base/catalogue/hubCommands';
 import { actionToCharacteristic, characteristicToAction } from '@/base/catalogue/profiles';
 import { workerLog } from '@/base/log';
 import type { AttributeTable } from '@/devices/protocol/codecs/attributeRecords';
@@ -20,14 +20,14 @@ import type { RootState } from '@/state/slices';
 export interface BleRequestTarget extends CharacteristicAddress {
   dataType?: DataTypeEnum;
   /** `commandType` and `nameToAttribute` are set only for appliances that accept commands. */
-  commandType?: CommandType;
+  commandType?: CommandEntry;
   nameToAttribute?: AttributeTable;
   requestId?: RequestId;
 }
 
 type RequestFields = Partial<Pick<BleRequest, 'deviceId' | 'update' | 'command' | 'requestId'>>;
 
-const hubCommands: Readonly<Record<string, Readonly<Record<string, CommandType>> | undefined>> =
+const hubCommands: Readonly<Record<string, Readonly<Record<string, CommandEntry>> | undefined>> =
   TV12CommandRequest;
 
 function findTarget(
@@ -65,7 +65,7 @@ export function* getRequestPayload(question: RequestFields): SagaGenerator<BleRe
   }
 }
 
-export const getRecord = (deviceId: string) =>
+export const getBluetoothRecord = (deviceId: string) =>
   select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
 
 export function* getPeripheralId(deviceId: string): SagaGenerator<string> {
@@ -82,7 +82,10 @@ interface PeripheralEvent {
  * Returns the appliance that an event comes from, and the name and type of the event's value. The ID and the name are
  * empty if they aren't known.
  */
-export function findUpdate(state: RootState, { peripheral, service, characteristic }: PeripheralEvent) {
+export function resolvePeripheralEvent(
+  state: RootState,
+  { peripheral, service, characteristic }: PeripheralEvent,
+) {
   const deviceId = state.Bluetooth.peripheralToDeviceMap[peripheral] ?? '';
   const category = btUniqueDeviceSelector(state)[deviceId]?.category_id ?? '';
   const names = characteristicToAction[category]?.[shortUUID(service)];
@@ -90,10 +93,10 @@ export function findUpdate(state: RootState, { peripheral, service, characterist
   return { deviceId, update, dataType: actionToCharacteristic[category]?.[update]?.data_type };
 }
 
-/** Runs `findUpdate` in a saga, and adds the event's value to the result. Never throws. */
+/** Runs `resolvePeripheralEvent` in a saga, and adds the event's value to the result. Never throws. */
 export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value?: unknown }) {
   try {
-    const { deviceId, update } = yield* select(findUpdate, event);
+    const { deviceId, update } = yield* select(resolvePeripheralEvent, event);
     return { deviceId, update, value };
   } catch (error) {
     workerLog.error('getUpdatePayload error:', error);
@@ -102,7 +105,11 @@ export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value
 }
 
 /** Updates the appliance's Bluetooth record and the app's record. */
-export function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean): SagaGenerator<void> {
+export function* updateBothRecords(
+  deviceId: string,
+  device: DeviceRecord,
+  force?: boolean,
+): SagaGenerator<void> {
   yield* put(bluetoothActionCreators.updateDevice({ deviceId, device, force }));
   yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
 }

@@ -29,7 +29,7 @@ export function markScanStopped(): void {
 }
 
 /** Resets the scanner. Call this before the app's first search. */
-export function startScanner(): void {
+export function resetScanner(): void {
   searches.clear();
   markScanStopped();
   starts = [];

@@ -12,7 +12,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import { toasts } from '@/ui/design/toast/toasts';
-import type { Answer, Fields } from '../../../simulator/appliances/appliance';
+import type { CommandAnswer, Fields } from '../../../simulator/appliances/appliance';
 import { HUB } from '../../../simulator/services/appliances';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 
@@ -155,7 +155,7 @@ test('alert rules that Bluetooth didn’t deliver are sent through the cloud', a
     yield* takeEvery(wifiActionCreators.publish, function* ({ payload: { deviceId, payload } }) {
       const { command, requestId, data = {} } = structuredClone(payload);
       const answer = yield* call(
-        () => new Promise<Answer>((resolve) => hub.take(String(command), data as Fields, resolve)),
+        () => new Promise<CommandAnswer>((resolve) => hub.take(String(command), data as Fields, resolve)),
       );
       yield* commandRequestPromise({ deviceId, requestId: requestId as number, data: answer.data ?? {} });
     });

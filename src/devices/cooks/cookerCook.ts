@@ -15,14 +15,14 @@ import {
 import { omitUnset } from '@/base/omitUnset';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
-import type { CookerSettings, CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerCookSettings, CookerState, DeviceRecord } from '@/state/device/types';
 
 interface MethodCook {
   /** Name and icon that the cooker shows and stores. */
   name: string;
   icon: string;
   /** The method's settings besides its time. */
-  fields: readonly (keyof CookState)[];
+  fields: readonly (keyof CookerState)[];
 }
 
 const methods: Readonly<Record<number, MethodCook | undefined>> = {
@@ -52,7 +52,7 @@ const methods: Readonly<Record<number, MethodCook | undefined>> = {
   [COOKING_METHOD.STERILIZE]: { name: 'Sanitize', icon: 'ico_Sterilize_01.png', fields: ['delay_time'] },
 };
 /** Defaults that differ from 0, for settings that the user hasn't changed. */
-const untouched: CookState = { pres_release: PRESSURE_RELEASE.NATURAL };
+const untouched: CookerState = { pres_release: PRESSURE_RELEASE.NATURAL };
 const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 
 /** Returns the name under which a cooker stores a manual cook. It is the same in all languages. */
@@ -88,7 +88,7 @@ export function getSmartCookerCookPayload({
 const { OFF, ON } = ON_OFF_LEVEL;
 const highPressure = { pres_level: TWO_LEVEL.HIGH, pres_release: PRESSURE_RELEASE.QUICK };
 
-const methodDefaults: Readonly<Record<number, CookState | undefined>> = {
+const methodDefaults: Readonly<Record<number, CookerState | undefined>> = {
   [COOKING_METHOD.PRESSURE]: { ...highPressure, keep_warm: ON, delay_time: 0 },
   [COOKING_METHOD.SEAR_SAUTE]: { temp_level: FOUR_LEVEL.MEDIUM_LOW, keep_warm: OFF, delay_time: 0 },
   [COOKING_METHOD.STEAM]: { keep_warm: OFF, delay_time: 0 },
@@ -105,10 +105,10 @@ export const getSmartCookerDefaultState = ({
   state,
 }: {
   cookingMethod: number;
-  state: CookState;
-}): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
+  state: CookerState;
+}): CookerState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
 
-const cookerSettingNames: Record<Exclude<keyof CookerSettings, 'category'> | 'description', true> = {
+const cookerSettingNames: Record<Exclude<keyof CookerCookSettings, 'category'> | 'description', true> = {
   name: true,
   icon: true,
   description: true,
@@ -132,7 +132,7 @@ const cookerSettingNames: Record<Exclude<keyof CookerSettings, 'category'> | 'de
 export const pickCookerSettings = (settings: object): Record<string, unknown> =>
   omitUnset(Object.fromEntries(Object.entries(settings).filter(([name]) => name in cookerSettingNames)));
 
-export interface Preheated {
+export interface PreheatSettings {
   preheat_enabled?: number;
   preheat_time?: number;
   cooking_time?: number;
@@ -142,7 +142,7 @@ export interface Preheated {
 type FeatureContext = Omit<FeatureCheck, 'feature'>;
 
 /** Adds the preheating time to the cooking time if the cooker can't preheat by itself. */
-export function handlePreheat<Value extends Preheated>(value: Value, appliance: FeatureContext): Value {
+export function handlePreheat<Value extends PreheatSettings>(value: Value, appliance: FeatureContext): Value {
   const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
   const feature = FeatureCompatibilityNameEnum.Preheat;
   if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;

@@ -8,7 +8,7 @@ import {
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import { OFFLINE_AFTER_MS } from '@/base/catalogue/reportIntervals';
-import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import type { OvenActivity, OvenSession } from '@/state/device/cookReports';
 import type { DeviceRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
@@ -18,11 +18,11 @@ const { DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionStat
 /** States in which the user still has to put the food in or press a button later. */
 const waitingStates: readonly (string | undefined)[] = [DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE];
 
-const getAlerts = ({ settings }: CookingSession) =>
+const getAlerts = ({ settings }: OvenSession) =>
   settings?.cooking_methods?.at(-1)?.cooking_state_notifications ?? [];
 
 /** Whether an oven's current or previous alert is its last one, and comes when the food is done. */
-function isDoneAtLastAlert(cook: CookingSession): boolean {
+function isDoneAtLastAlert(cook: OvenSession): boolean {
   const { notification_id, last_notification } = cook.state_notification ?? {};
   const alerts = getAlerts(cook);
   const last = alerts.at(-1)?.notification_id;
@@ -35,7 +35,7 @@ function isDoneAtLastAlert(cook: CookingSession): boolean {
  * Whether an oven has ended a cook with an error only because nobody reacted to the alert for done food. The oven
  * reports the same error if nobody turned the food in time.
  */
-function isAbandonedWhenDone(cook: CookingSession): boolean {
+function isAbandonedWhenDone(cook: OvenSession): boolean {
   const { state, state_reason, state_notification: alert, settings } = cook;
   const isUnconfirmed =
     state === TERMINATED && state_reason === StateReason.APPLIANCE_TERMINATE_ON_NOTIFICATION_NACK;
@@ -45,21 +45,21 @@ function isAbandonedWhenDone(cook: CookingSession): boolean {
 }
 
 /** Whether a cook's time is over, so that the oven only waits for the user to take the food out. */
-export const hasNoTimeLeft = ({ state, remaining_cooking_time }: CookingSession = {}): boolean =>
+export const hasNoTimeLeft = ({ state, remaining_cooking_time }: OvenSession = {}): boolean =>
   state !== PENDING && remaining_cooking_time === 0;
 
 /** Returns the total time of all cooking functions of an oven's cook, in seconds. Preheating isn't included. */
-export const getTotalCookingSec = ({ settings }: CookingSession = {}): number =>
+export const getTotalCookingSec = ({ settings }: OvenSession = {}): number =>
   (settings?.cooking_methods ?? []).reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
 
 /** Whether an oven hasn't started to count down the cooking time yet. */
-export function hasFullTimeLeft(cook: CookingSession = {}): boolean {
+export function hasFullTimeLeft(cook: OvenSession = {}): boolean {
   const whole = getTotalCookingSec(cook);
   return whole > 0 && (cook.remaining_cooking_time ?? 0) >= whole;
 }
 
 /** Whether the user has to start one of the cook's later cooking functions. */
-function hasFunctionToStart({ method_id, settings }: CookingSession): boolean {
+function hasFunctionToStart({ method_id, settings }: OvenSession): boolean {
   const functions = settings?.cooking_methods ?? [];
   const current = Math.max(
     0,
@@ -69,15 +69,15 @@ function hasFunctionToStart({ method_id, settings }: CookingSession): boolean {
 }
 
 interface OvenReport {
-  applianceSession?: ApplianceSession;
-  cookingSessions: CookingSession[];
+  applianceSession?: OvenActivity;
+  cookingSessions: OvenSession[];
 }
 
 /**
  * Whether the user still had to do something for the food, according to the oven's last report. If nobody does it, the
  * oven ends the cook.
  */
-export function needsUser({ applianceSession, cookingSessions = [] }: Partial<OvenReport>): boolean {
+export function needsUserAction({ applianceSession, cookingSessions = [] }: Partial<OvenReport>): boolean {
   const [cook] = cookingSessions;
   if (!cook) return false;
   if (waitingStates.includes(applianceSession?.state) || hasFunctionToStart(cook)) return true;
@@ -105,7 +105,7 @@ const doneStates: readonly (string | undefined)[] = [COOKING_DONE, REST, KEEP_WA
 const isStopped = ({ cookingSessions }: CookProcess): boolean =>
   cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
 
-const isOver = ({ state }: CookingSession = {}): boolean => doneStates.includes(state);
+const isOver = ({ state }: OvenSession = {}): boolean => doneStates.includes(state);
 
 /**
  * Whether an oven has ended a cook because of its probe's temperature while the phone received no reports. The probe
@@ -151,7 +151,7 @@ const breakdowns: Readonly<Record<number, number | undefined>> = {
  * Returns an oven's report with the known cook marked as failed if the oven has broken down. Such an oven may report
  * only its error and not the cook. The user sees the reason until the oven reports something else.
  */
-export function markBreakdownFailure(oven: DeviceRecord, known: CookingSession | undefined): DeviceRecord {
+export function markBreakdownFailure(oven: DeviceRecord, known: OvenSession | undefined): DeviceRecord {
   const { device_state: state, device_error = 0, appliance_session, cooking_sessions: named = [] } = oven;
   if (!known || !state || state === DeviceState.COOKING_SESSION_RUNNING) return oven;
   // If the oven doesn't report the cook, use the known one, but without its next alert: the countdown to it has

@@ -37,7 +37,7 @@ function* findStart(sessionId: string) {
 }
 
 /** Returns the name of the person who has started a cook. Undefined if it was the user, or if nobody knows. */
-export function* findOtherStarter(sessionId: string): SagaGenerator<string | undefined> {
+export function* findOtherCookStarterName(sessionId: string): SagaGenerator<string | undefined> {
   const start = yield* findStart(sessionId);
   if (!start || start.user_id === (yield* select(userIdSelector))) return undefined;
   return start.profile?.username || start.user?.display_name || undefined;

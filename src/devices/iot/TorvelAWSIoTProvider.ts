@@ -45,7 +45,7 @@ interface Options {
 }
 
 /** Loads the MQTT library on demand. It is large, and the first screen doesn't need it. */
-export const loadConnection = () => import('./mqttConnection');
+export const loadMqttModule = () => import('./mqttConnection');
 
 /**
  * Client of the message broker. It connects when a subscription or a message needs it. After a drop it reconnects as
@@ -243,8 +243,11 @@ export class TorvelAWSIoTProvider {
 
   async #openConnection(clientId: string): Promise<MqttConnection | undefined> {
     try {
-      const [credentials, { openConnection }] = await Promise.all([this.#getCredentials(), loadConnection()]);
-      return await openConnection({ clientId, credentials, onMessage: this.#handleMessage });
+      const [credentials, { openMqttConnection }] = await Promise.all([
+        this.#getCredentials(),
+        loadMqttModule(),
+      ]);
+      return await openMqttConnection({ clientId, credentials, onMessage: this.#handleMessage });
     } catch (error) {
       // Log only the error's message. The error itself may contain the signed address, which gives access to the
       // broker.

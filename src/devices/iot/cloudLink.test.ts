@@ -9,7 +9,7 @@ import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { COOKER, HUB } from '../../../simulator/services/appliances';
-import { refreshLogin } from './login';
+import { refreshBrokerLogin } from './login';
 import { iotSession } from './session';
 import { wifiRootSaga } from './wifiRootSaga';
 
@@ -144,8 +144,8 @@ test('signing out closes the connection to the broker, even while a command is b
   dispatch(deviceActionCreators.cleanDeviceState());
   await iotSession.signOut();
   await vi.waitFor(() => expect(cloud.broker.clientIds()).toEqual([]));
-  const logins = count(refreshLogin.type);
+  const logins = count(refreshBrokerLogin.type);
   await expect(iotSession.publish('late', {}, 0)).rejects.toMatchObject({ code: 'connection-failed' });
-  expect(count(refreshLogin.type)).toBe(logins);
+  expect(count(refreshBrokerLogin.type)).toBe(logins);
   await expect(iotSession.currentUser()).rejects.toMatchObject({ code: 'unauthenticated' });
 });

@@ -30,7 +30,7 @@ const broker = vi.hoisted(() => ({
   }[],
 }));
 vi.mock('./mqttConnection', () => ({
-  async openConnection({ clientId, onMessage }: Parameters<typeof Mqtt.openConnection>[0]) {
+  async openMqttConnection({ clientId, onMessage }: Parameters<typeof Mqtt.openMqttConnection>[0]) {
     if (broker.isDown) throw new Error('Nobody there');
     const closed = Promise.withResolvers<number>();
     const connection = {

@@ -36,7 +36,7 @@ import { keepClientAlive } from './ping';
 import { queryAppliance } from './publish';
 import { iotSession } from './session';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
-import { loadConnection } from './TorvelAWSIoTProvider';
+import { loadMqttModule } from './TorvelAWSIoTProvider';
 
 const RETRY_PAUSE_MS = 1000;
 const LOGIN_PATIENCE_MS = 5000;
@@ -213,7 +213,7 @@ function* getLogin(force: boolean): SagaGenerator<IdentityLogin> {
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
   yield* unsubscribeToAllDevices();
   // Load the library while the login is being fetched. If this fails, the client tries again when it needs the library.
-  loadConnection().catch(() => {});
+  loadMqttModule().catch(() => {});
   const login = yield* getLogin(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
   yield* call(iotSession.signOut);

@@ -13,7 +13,7 @@ import type { IdentityLogin } from './identityPool';
 const MARGIN_SEC = 300;
 
 /** Requests a valid login. The client of the broker dispatches this action, because it can't call workers. */
-export const refreshLogin = createPromiseAction<void, IdentityLogin>('WIFI_REFRESH_LOGIN');
+export const refreshBrokerLogin = createPromiseAction<void, IdentityLogin>('WIFI_REFRESH_LOGIN');
 
 /** Whether the stored identity token expires within `refreshThreshold` seconds. */
 export function* checkCognitoTokenExpired({ refreshThreshold = 0 } = {}) {

@@ -1,7 +1,7 @@
 import { Duplex } from 'node:stream';
 import { expect, test, vi } from 'vitest';
-import { provideDial } from '@/testing/soak/mqttInProcess';
-import { openConnection } from './mqttConnection';
+import { provideBrokerConnection } from '@/testing/soak/mqttInProcess';
+import { openMqttConnection } from './mqttConnection';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 
@@ -16,8 +16,8 @@ test('if the broker closes a new connection at once, opening it fails', async ()
       done();
     },
   });
-  provideDial(() => line);
+  provideBrokerConnection(() => line);
   const credentials = { accessKeyId: 'key', secretKey: 'secret', sessionToken: 'token' };
-  const opening = openConnection({ clientId: 'phone', credentials, onMessage() {} });
+  const opening = openMqttConnection({ clientId: 'phone', credentials, onMessage() {} });
   await expect(opening).rejects.toThrow('Closed at once');
 });

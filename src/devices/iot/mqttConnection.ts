@@ -1,8 +1,8 @@
 import { connectAsync } from 'mqtt';
 import { config } from '@/base/config';
 import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
+import { getSignedBrokerUrl } from './getSignedBrokerUrl';
 import type { BrokerCredentials } from './identityPool';
-import { signAddress } from './signAddress';
 
 /**
  * Interval of the pings that keep the connection alive. A dead connection is noticed after one and a half times this
@@ -34,7 +34,11 @@ interface Opening {
  * Opens a connection to the message broker. It doesn't reconnect by itself, because each connection needs a newly
  * signed address.
  */
-export async function openConnection({ clientId, credentials, onMessage }: Opening): Promise<MqttConnection> {
+export async function openMqttConnection({
+  clientId,
+  credentials,
+  onMessage,
+}: Opening): Promise<MqttConnection> {
   const { PUBSUB_ENDPOINT: endpoint, AWS_REGION: region } = config;
   const options = {
     clientId,
@@ -46,7 +50,7 @@ export async function openConnection({ clientId, credentials, onMessage }: Openi
     // Turn off the write cache. With it the library creates a buffer for each of the 65,536 packet numbers, and keeps
     // them.
     writeCache: false,
-    transformWsUrl: () => signAddress({ endpoint, region, credentials, now: Date.now() }),
+    transformWsUrl: () => getSignedBrokerUrl({ endpoint, region, credentials, now: Date.now() }),
   };
   const client = await connectAsync(endpoint, options, false);
   // Throw if the connection closed before there was a listener. Otherwise it would seem to work, and the app would

@@ -4,7 +4,7 @@ import { randomUuid } from '@/base/randomIds';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { getStore } from '@/state/access/store';
 import { type BrokerCredentials, fetchBrokerCredentials } from './identityPool';
-import { refreshLogin } from './login';
+import { refreshBrokerLogin } from './login';
 import { TorvelAWSIoTProvider } from './TorvelAWSIoTProvider';
 
 interface SignIn {
@@ -31,7 +31,7 @@ let identity: Identity | undefined = {};
 async function getCredentials(): Promise<BrokerCredentials> {
   const own = identity;
   if (!own) throw Errors.Unauthenticated();
-  const login = await getStore().dispatch(refreshLogin());
+  const login = await getStore().dispatch(refreshBrokerLogin());
   const fetched = await fetchBrokerCredentials(login);
   own.id = login.identity_id;
   return fetched;

@@ -3,7 +3,7 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { cookLinkSelector, isCookConnectedSelector } from '@/state/process/cookLink';
+import { cookConnectionSelector, isCookConnectedSelector } from '@/state/process/cookConnection';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { startManualCook } from '@/testing/soak/startManualCook';
@@ -343,7 +343,7 @@ test.each([
     else home.cloud.broker.mode = 'refusing';
     const links: string[] = [];
     const recordLink = () => {
-      const link = cookLinkSelector(home.getState(), { deviceId: oven?.id });
+      const link = cookConnectionSelector(home.getState(), { deviceId: oven?.id });
       if (links.at(-1) !== link) links.push(link);
     };
     recordLink();

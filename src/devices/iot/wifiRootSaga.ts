@@ -5,7 +5,7 @@ import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { connectClient, connectIotConnection } from './connection';
 import { createResubscriber, monitorSuccessfulSubscription } from './exclusionSearch';
 import { handlePubSubUpdate } from './intake';
-import { asyncRefreshHandler, refreshLogin } from './login';
+import { asyncRefreshHandler, refreshBrokerLogin } from './login';
 import { queryOfflineAppliances } from './offlineAppliances';
 import { checkAllDevicesStatus } from './presence';
 import { publish } from './publish';
@@ -33,7 +33,7 @@ export function* wifiRootSaga() {
   const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
   yield* takeEvery(searchSteps, createResubscriber());
   yield* takeLatest(searchSteps, monitorSuccessfulSubscription);
-  yield* takeEvery(refreshLogin, (action) =>
+  yield* takeEvery(refreshBrokerLogin, (action) =>
     implementPromiseAction(action, () => asyncRefreshHandler(false)),
   );
 }

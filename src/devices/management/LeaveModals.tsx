@@ -1,7 +1,7 @@
 import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { ApplianceRequest } from '@/state/access/applianceRequest';
+import type { ApplianceRequestState } from '@/state/access/applianceRequestState';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { distinctNameSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -17,7 +17,7 @@ interface Props {
 
 interface ConfirmationProps extends Props {
   texts: 'removeModal' | 'resetModal';
-  request: ApplianceRequest | undefined;
+  request: ApplianceRequestState | undefined;
   onConfirm: (payload: { deviceId: string }) => void;
 }
 

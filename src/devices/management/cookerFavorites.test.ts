@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { FAVORITES_LIMIT } from '@/base/catalogue/cookerCodes';
-import type { FavoritesChange } from '@/state/device/actions';
+import type { CookerFavoritesChange } from '@/state/device/actions';
 import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { changeCookerFavorites } from './changeCookerFavorites';
 
@@ -15,7 +15,7 @@ test("after each change the app knows a cooker's favourites, even if the change 
   await pass(5);
   const getFavoriteNames = () =>
     getState().Device.uniqueDevices[cooker.id]?.favorites?.map(({ name }) => name);
-  async function change(changes: FavoritesChange) {
+  async function change(changes: CookerFavoritesChange) {
     const outcome = changeCookerFavorites(cooker?.id ?? '', changes);
     await pass(30);
     return outcome;

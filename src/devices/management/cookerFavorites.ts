@@ -4,7 +4,7 @@ import { isDeepEqual } from '@/base/isDeepEqual';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
-import type { deviceActionCreators as actions, FavoritesChange } from '@/state/device/actions';
+import type { deviceActionCreators as actions, CookerFavoritesChange } from '@/state/device/actions';
 import type { CookerFavorite } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { sendToCooker } from './bulkCommand';
@@ -28,7 +28,10 @@ function* readFavorites(deviceId: string): SagaGenerator<CookerFavorite[] | unde
 }
 
 /** Whether a cooker with these favourites has made the change. */
-function isDone(favorites: readonly CookerFavorite[], { store = [], remove = [] }: FavoritesChange): boolean {
+function isDone(
+  favorites: readonly CookerFavorite[],
+  { store = [], remove = [] }: CookerFavoritesChange,
+): boolean {
   return (
     store.every((sent) => favorites.some((favorite) => hasSameValues(favorite, sent, isDeepEqual))) &&
     !favorites.some(({ id }) => id !== undefined && remove.includes(id))

@@ -13,11 +13,11 @@ import {
 import { changeCookerFavoritesPromise, readCookerFavorites } from './cookerFavorites';
 import { resumePendingRemovals } from './deregistration';
 import { otaSaga } from './ota';
-import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
+import { checkOtaStatusForAll, getOtaStatus, markFirmwareUpdateRunning, updateOtaStatus } from './otaSession';
 import { activateWarranty, register } from './registration';
 import { removeDevice, resetDevice } from './resetAndRemove';
 import { watchSendToDeviceRequests } from './sendToDevice';
-import { sharedSyncSaga } from './sharedSync';
+import { sharedDevicesSyncSaga } from './sharedSync';
 import { checkForUpdate, checkForUpdateForAll } from './updateCheck';
 import { checkWifiConnection, retrieveAllDeviceState } from './wifiCheck';
 
@@ -50,11 +50,11 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.checkWifiConnection, checkWifiConnection);
   yield* takeEvery(actions.checkForUpdate, checkForUpdate);
   yield* takeLatest(actions.checkForUpdateForAll, checkForUpdateForAll);
-  yield* takeEvery(actions.otaReset, resetOta);
+  yield* takeEvery(actions.otaReset, markFirmwareUpdateRunning);
   yield* takeEvery(actions.getOtaStatus, getOtaStatus);
   yield* takeEvery(actions.updateOtaStatus, updateOtaStatus);
   yield* takeEvery(actions.checkOtaStatusForAll, checkOtaStatusForAll);
   yield* fork(otaSaga);
   yield* fork(watchSendToDeviceRequests);
-  yield* fork(sharedSyncSaga);
+  yield* fork(sharedDevicesSyncSaga);
 }

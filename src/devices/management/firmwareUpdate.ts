@@ -59,7 +59,7 @@ export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['sta
   }
 }
 
-export interface Start {
+export interface FirmwareUpdateStart {
   startedAt?: OtaSession['started_at'];
   /** Whether the appliance has refused the update. The user has already been informed of that. */
   isRefused?: boolean;
@@ -125,7 +125,10 @@ const orders: { models: readonly string[]; send: SendUpdate }[] = [
 ];
 
 /** Tells an appliance to install a firmware. The outcome is reported later. */
-export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaGenerator<Start> {
+export function* otaUpdate({
+  deviceId,
+  manifestToUse: manifest,
+}: Update): SagaGenerator<FirmwareUpdateStart> {
   try {
     const parameters = {
       ...(yield* getOtaAnalyticsParams({ deviceId })),

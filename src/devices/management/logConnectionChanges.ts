@@ -6,7 +6,7 @@ import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { netInfoSelector } from '@/state/network/selectors';
-import { CookLink, cookLinkSelector, isCookDisconnected } from '@/state/process/cookLink';
+import { CookConnection, cookConnectionSelector, isCookDisconnected } from '@/state/process/cookConnection';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
@@ -18,7 +18,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 function describeLinks(state: RootState, deviceId: string) {
   const { is_wifi_connected: wifi, is_bt_connected: bluetooth } = deviceSelector(state, { deviceId }) ?? {};
   const { type: network, isInternetReachable: internet } = netInfoSelector(state);
-  const link = cookLinkSelector(state, { deviceId });
+  const link = cookConnectionSelector(state, { deviceId });
   return { deviceId, link, cloud: clientStatusSelector(state), wifi, bluetooth, network, internet };
 }
 
@@ -29,8 +29,8 @@ function describeLinks(state: RootState, deviceId: string) {
 export function* logConnectionChanges() {
   const disconnected = new Set<string>();
   const hasChanged = (state: RootState, deviceId: string) => {
-    const link = cookLinkSelector(state, { deviceId });
-    return link !== CookLink.Awaited && isCookDisconnected(link) !== disconnected.has(deviceId);
+    const link = cookConnectionSelector(state, { deviceId });
+    return link !== CookConnection.Awaited && isCookDisconnected(link) !== disconnected.has(deviceId);
   };
   const note = withErrorLogging('noteLinks error:', function* () {
     const state: RootState = yield* select();

@@ -18,13 +18,13 @@ import { logEvent } from '@/platform/analytics';
 import { matchReports } from '@/state/access/matchReports';
 import { takeOutcome, takePayload } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { isUpdating } from '@/state/device/otaStatus';
+import { isUpdatingFirmware } from '@/state/device/otaStatus';
 import { deviceSelector, isWifiConnectedSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
-import { getOtaAnalyticsParams, otaUpdate, type Start } from './firmwareUpdate';
+import { type FirmwareUpdateStart, getOtaAnalyticsParams, otaUpdate } from './firmwareUpdate';
 import { getOtaError } from './otaError';
 import { fetchOtaSession, isUpdateUntracked } from './otaSession';
 
@@ -96,7 +96,7 @@ function* hasSucceeded(deviceId: string, startedAt: OtaSession['started_at']): S
 type End = { error?: PromiseError } | undefined;
 
 function* install(deviceId: string, manifestToUse: FirmwareManifest): SagaGenerator<End> {
-  let start: Start = {};
+  let start: FirmwareUpdateStart = {};
   const startedAt = new Date().toISOString();
   const { status } = yield* race({
     // Wait for the end before the command is sent, because the appliance may finish before it has confirmed the
@@ -187,7 +187,7 @@ function* queryOthersUpdates() {
     const record = deviceSelector(state, { deviceId }) ?? {};
     const isInProgress =
       device?.ota_session?.progress_percent !== undefined && device.ota_status === undefined;
-    return isInProgress && !record.otaState?.loading && !isUpdating(record);
+    return isInProgress && !record.otaState?.loading && !isUpdatingFirmware(record);
   });
   yield* takeEvery(isOthers, function* ({ payload: { deviceId } }) {
     const now = Date.now();

@@ -18,7 +18,7 @@ export const isUpdateUntracked = ({ ota_session, otaState }: DeviceRecord = {}):
   ota_session?.ota_status === OtaStatus.LOADING && !otaState?.loading;
 
 /** Marks an update as running just before it starts, with a progress of 0. */
-export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {
+export function* markFirmwareUpdateRunning({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {
   const ota_session = { ota_status: OtaStatus.LOADING, progress_percent: 0 };
   yield* put(actions.updateDevice({ deviceId, device: { ota_session, is_rebooting: false } }));
 }

@@ -6,8 +6,8 @@ import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { retryUntilDelivered } from '@/cloud/rest/retryUntilDelivered';
-import { restoreLink } from '@/devices/bluetooth/restoreLink';
-import { completeProbe, readServiceProbe } from '@/devices/protocol/compareProbeData';
+import { reconnectAppliance } from '@/devices/bluetooth/reconnectAppliance';
+import { addMissingProbeDetails, readServiceProbe } from '@/devices/protocol/compareProbeData';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Connectivity, RequestId } from '@/devices/protocol/types';
@@ -113,7 +113,7 @@ const service = { ...DEVICES_SERVICE };
 function* ensureLink(deviceId: string) {
   if (yield* checkConnectivity({ deviceId })) return;
   try {
-    yield* restoreLink({ deviceId });
+    yield* reconnectAppliance({ deviceId });
   } catch (error) {
     workerLog.warn('A hub with a new probe is out of reach:', error);
   }
@@ -197,5 +197,5 @@ export function* updateProbeInfoByBluetooth({
   const { address, serial_number: serialNumber } = probe;
   if (!address) return;
   yield* put(actions.updateProbe({ probeAddress: address, probe }));
-  yield* completeProbe({ address, serialNumber });
+  yield* addMissingProbeDetails({ address, serialNumber });
 }

@@ -3,7 +3,7 @@ import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
-import { isCookingForThisPhone } from '@/devices/cooks/tracking/resolveEnd';
+import { isCookingForThisPhone } from '@/devices/cooks/tracking/resolveCookOutcome';
 import { showCookOutcome } from '@/devices/cooks/tracking/showCookOutcome';
 import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';

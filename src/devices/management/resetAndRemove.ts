@@ -9,11 +9,11 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceNameSelector, deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedRequests } from '@/state/guidedCooking/actions';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -57,7 +57,7 @@ function* resetAppliance(reset: ReturnType<typeof actions.resetDevice>['payload'
 /** Returns the ids of the guided recipes that use the appliance. Leaves out recipe documents (`guidedCookingV2`). */
 const findRecipes = (state: RootState, deviceId: string): string[] =>
   Object.values(uniqueProcessesSelector(state)).flatMap((process) =>
-    process.deviceId === deviceId && process.guidedId && !isDocumentRecord(process)
+    process.deviceId === deviceId && process.guidedId && !isDocumentCook(process)
       ? (process.recipeId ?? [])
       : [],
   );

@@ -25,7 +25,7 @@ import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { storeCookStart } from '@/devices/cooks/storeCookStart';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { QUERY_LIMIT_MS } from '@/devices/protocol/commandOutcome';
-import { awaitWorkingLink } from '@/devices/protocol/connectivity';
+import { awaitWorkingConnection } from '@/devices/protocol/connectivity';
 import type { Fields } from '@/devices/protocol/types';
 import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -181,7 +181,7 @@ function* sendToDevice({ payload: request, meta }: Request) {
   const deviceId = request.device.device_id;
   const own = { ...meta, deviceId };
   try {
-    if (deviceId && !(yield* awaitWorkingLink(deviceId))) throw Errors.RequestTimedOut();
+    if (deviceId && !(yield* awaitWorkingConnection(deviceId))) throw Errors.RequestTimedOut();
     if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
       throw failPlainly('wifi clientStatus is not in connected state');
     }

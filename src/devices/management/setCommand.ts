@@ -6,7 +6,7 @@ import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { removeInvalidEstimatedTimes } from '@/devices/cooks/estimatedTimes';
 import { writeCommandNotifications } from '@/devices/protocol/alertRuleDelivery';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { awaitWorkingLink, checkConnectivity } from '@/devices/protocol/connectivity';
+import { awaitWorkingConnection, checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Connectivity, Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
@@ -91,7 +91,7 @@ export function* deviceSetCommand({ payload }: ReturnType<typeof actions.deviceS
       ...own,
       data: removeInvalidEstimatedTimes(payload.data as Sending['data']),
     };
-    if (!useBTOnly) yield* awaitWorkingLink(deviceId);
+    if (!useBTOnly) yield* awaitWorkingConnection(deviceId);
     const link = yield* checkConnectivity({ deviceId, useBTOnly });
     if (!link) return yield* failUnsent(Errors.ConnectionFailed());
     if (!(yield* send(sending, link))) return;

@@ -108,7 +108,7 @@ function* connect({ shouldUpdateEndpoint }: PendingWork) {
 }
 
 /** Keeps the list of appliances that are shared with the user up to date. A new request replaces the running one. */
-export function* sharedSyncSaga() {
+export function* sharedDevicesSyncSaga() {
   let pendingWork: PendingWork = {};
 
   yield* takeLatest(actions.syncSharedDevices, function* ({ payload = {} }) {

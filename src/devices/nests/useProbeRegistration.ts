@@ -10,7 +10,7 @@ import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 
-export type Outcomes = Readonly<Record<string, Partial<CommandStatus> | undefined>>;
+export type ProbeRegistrationOutcomes = Readonly<Record<string, Partial<CommandStatus> | undefined>>;
 
 interface Run {
   /** All probes that were docked when this registration began. */
@@ -39,7 +39,7 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
   const [run, setRun] = useState(idle);
   /** Addresses of the probes for which no response came in time. */
   const [silent, setSilent] = useState<readonly string[]>([]);
-  const responses: Outcomes = useAppSelector(
+  const responses: ProbeRegistrationOutcomes = useAppSelector(
     (state) =>
       Object.fromEntries(
         [...run.requestIds].map(([address, requestId]) => [
@@ -60,7 +60,9 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
     // Treat the probe as failed if no response came in time. A response that arrives later still counts.
     return !hasEnded(responses[address]) && silent.includes(address) ? timedOut : responses[address];
   };
-  const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
+  const outcomes: ProbeRegistrationOutcomes = Object.fromEntries(
+    addresses.map((address) => [address, getOutcome(address)]),
+  );
   const waiting = addresses.filter((address) => !hasEnded(outcomes[address]));
   const nextAddresses = (isAtOnce ? addresses : waiting.slice(0, 1)).join();
 

@@ -6,7 +6,7 @@ import { DeprecatedListItem, type DeprecatedListItemProps } from '@/ui/design/le
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getNetworkStatus, getWifiIcon } from './networks';
-import { Secured } from './Secured';
+import { SecuredNetworkLabel } from './SecuredNetworkLabel';
 
 const ICON_SIZE = 24;
 
@@ -30,7 +30,7 @@ export function NetworkRow({ network, isJoining = false, onPress }: NetworkRowPr
       title={network.ssid}
       actionElement={
         <View style={styles.icons}>
-          {status?.name === 'lock' ? <Secured>{sign}</Secured> : sign}
+          {status?.name === 'lock' ? <SecuredNetworkLabel>{sign}</SecuredNetworkLabel> : sign}
           {isJoining ? (
             <Spinner size="small" color={primary} />
           ) : (

@@ -6,7 +6,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 /** Longest network name that appliances accept, in UTF-16 units. */
 export const SSID_MAX_LENGTH = 31;
 /** Longest password that appliances accept, in bytes of UTF-8. */
-export const PASSWORD_MAX_BYTES = 63;
+export const NETWORK_PASSWORD_MAX_BYTES = 63;
 
 /**
  * Ways to secure a network, with the codes that appliances use. The names aren't translated, because routers show the
@@ -25,13 +25,14 @@ type Named = Partial<Pick<ScannedNetwork, 'ssid' | 'auth'>>;
 /** Whether a network needs no password. If an appliance doesn't report this, the network counts as secured. */
 export const isOpen = ({ auth }: Named): boolean => auth === 0;
 
-export const isNameTooLong = ({ ssid = '' }: Named): boolean => ssid.length > SSID_MAX_LENGTH;
+export const isNetworkNameTooLong = ({ ssid = '' }: Named): boolean => ssid.length > SSID_MAX_LENGTH;
 
-export const isPasswordTooLong = (password: string): boolean => getTextCount(password) > PASSWORD_MAX_BYTES;
+export const isNetworkPasswordTooLong = (password: string): boolean =>
+  getTextCount(password) > NETWORK_PASSWORD_MAX_BYTES;
 
 /** Returns the icon beside a network's name. */
 export function getNetworkStatus(network: Named): { name: IconName; color?: ColorName } | undefined {
-  if (isNameTooLong(network)) return { name: 'infoSquare' };
+  if (isNetworkNameTooLong(network)) return { name: 'infoSquare' };
   return isOpen(network) ? undefined : { name: 'lock', color: 'primary' };
 }
 

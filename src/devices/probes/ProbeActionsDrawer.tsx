@@ -17,7 +17,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeInformationView } from './ProbeInformationView';
 import { SelectProbeActionView } from './SelectProbeActionView';
 import { StrengthSignal } from './StrengthSignal';
-import { useProbeLink } from './useProbeLink';
+import { useProbeConnection } from './useProbeConnection';
 import { useProbeRefresh } from './useProbeRefresh';
 
 type Props = DialogProps['ProbeActionsDrawer'];
@@ -39,7 +39,7 @@ export function ProbeActionsDrawer({
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon } = useProbeAssets(probeAddress);
   const role = useAppSelector((state) => deviceRoleSelector(state, hub));
-  const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
+  const { isConnected, isCharging } = useProbeConnection(deviceId, probeAddress);
 
   const [view, setView] = useState(initialView);
   const [isHelpOpen, setHelpOpen] = useState(isTroubleShootOpen);

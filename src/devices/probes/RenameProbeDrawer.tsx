@@ -20,7 +20,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
-import { SearchingRow } from './SearchingRow';
+import { ProbeSearchRow } from './ProbeSearchRow';
 
 /** Lists the registered probes in a hub's nests, to choose the one to rename. */
 export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']) {
@@ -47,7 +47,7 @@ export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']
         {t('description')}
       </Typography>
       {addresses.length === 0 ? (
-        <SearchingRow />
+        <ProbeSearchRow />
       ) : (
         <>
           <Header type="tertiary" title={hubName} />

@@ -16,7 +16,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useTextInput } from '@/ui/shared/forms/useTextInput';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { SearchingRow } from './SearchingRow';
+import { ProbeSearchRow } from './ProbeSearchRow';
 
 /**
  * Whether the response confirms the new name. Responses through the cloud contain the name, those over Bluetooth don't.
@@ -120,7 +120,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
                 {t('probeNotFound')}
               </Typography>
             )}
-            <SearchingRow />
+            <ProbeSearchRow />
           </>
         )}
       </View>

@@ -7,8 +7,8 @@ import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { saveStateNow } from '@/state/access/saveStateNow';
 import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { pendingRulesSelector } from '@/state/bluetooth/selectors';
-import type { PendingRule } from '@/state/bluetooth/types';
+import { pendingAlertRulesSelector } from '@/state/bluetooth/selectors';
+import type { PendingAlertRule } from '@/state/bluetooth/types';
 import type { HubSession } from '@/state/device/cookReports';
 import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, isBtConnectedSelector } from '@/state/device/selectors';
@@ -35,17 +35,17 @@ const LISTS: Readonly<Record<string, 'cooking_state_notifications' | 'session_no
   'set-notification/session': 'session_notifications',
 };
 
-const getKey = ({ sessionId, command, rule }: PendingRule) =>
+const getKey = ({ sessionId, command, rule }: PendingAlertRule) =>
   `${sessionId} ${command} ${rule.notification_id}`;
 
 /** Keys of the pending rules that are being sent. They may still arrive, and must not be sent twice. */
 const underway = new Set<string>();
 
-function markAsNotUnderway(rules: PendingRule[]) {
+function markAsNotUnderway(rules: PendingAlertRule[]) {
   for (const rule of rules) underway.delete(getKey(rule));
 }
 
-function* storePendingRules(rules: PendingRule[]) {
+function* storePendingRules(rules: PendingAlertRule[]) {
   if (rules.length === 0) return;
   const pendingRules = Object.fromEntries(rules.map((rule) => [getKey(rule), rule]));
   // Mark the rules as being sent before dispatching the action, because workers that react to it may look for missing
@@ -57,7 +57,7 @@ function* storePendingRules(rules: PendingRule[]) {
   saveStateNow();
 }
 
-function* clearPendingRules(rules: PendingRule[]) {
+function* clearPendingRules(rules: PendingAlertRule[]) {
   if (rules.length > 0) yield* put(actions.removePendingRules(rules.map(getKey)));
 }
 
@@ -65,7 +65,7 @@ function* clearPendingRules(rules: PendingRule[]) {
  * Runs a worker for rules that are being sent, until the user signs out. The rules stay pending, and are sent after the
  * next sign-in.
  */
-const spawnForRules = (rules: PendingRule[], worker: () => SagaGenerator<unknown>) =>
+const spawnForRules = (rules: PendingAlertRule[], worker: () => SagaGenerator<unknown>) =>
   spawnUntilSignOut(function* () {
     try {
       yield* worker();
@@ -81,7 +81,7 @@ const PAUSE_MS = 1000;
  * Asks a hub which of a cook's rules it has. Does nothing if the hub is disconnected: it is asked as soon as it is
  * back.
  */
-function* queryRules({ deviceId, command, sessionId }: PendingRule) {
+function* queryRules({ deviceId, command, sessionId }: PendingAlertRule) {
   const query = command.replace('set-notification', 'get-notification-ids');
   const values = [{ session_id: sessionId }];
   for (let count = 0; count < QUERY_ATTEMPTS; count += 1) {
@@ -97,7 +97,7 @@ function* queryRules({ deviceId, command, sessionId }: PendingRule) {
  * Asks the hub for its rules if a confirmation is missing. The rules may have arrived. If not, the hub's response makes
  * the app send them again.
  */
-function* checkArrival(rules: PendingRule[]) {
+function* checkArrival(rules: PendingAlertRule[]) {
   // Wait a moment, because a report through the cloud may have been sent before the rules arrived.
   yield* backgroundDelay(PAUSE_MS);
   markAsNotUnderway(rules);
@@ -111,7 +111,7 @@ const isOnlyInCloudSelector = (state: RootState, hub: { deviceId: string }) =>
 
 /** Sends a rule once. Returns the error if that fails. */
 function* sendRule(
-  { deviceId, command, sessionId: session_id, rule }: PendingRule,
+  { deviceId, command, sessionId: session_id, rule }: PendingAlertRule,
   requestId: RequestId = getRequestId(),
 ) {
   const own = { deviceId, requestId };
@@ -131,7 +131,7 @@ function* sendRule(
 const SEND_ATTEMPTS = 3;
 
 /** Sends a rule and repeats it after a refusal, because the hub may only be busy. Returns the last error. */
-function* sendRuleWithRetries(rule: PendingRule) {
+function* sendRuleWithRetries(rule: PendingAlertRule) {
   for (let left = SEND_ATTEMPTS; ; left -= 1) {
     const error = yield* sendRule(rule);
     if (!error || isUndeliveredError(error) || left === 1) return error;
@@ -143,7 +143,7 @@ function* sendRuleWithRetries(rule: PendingRule) {
  * Removes a rule that the hub refuses from the cook, and tells the user about the failure. Otherwise the user would
  * rely on the alert.
  */
-function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingRule) {
+function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingAlertRule) {
   const list = LISTS[command];
   const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!cook || !list) return;
@@ -154,7 +154,7 @@ function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingRule) {
 }
 
 /** Forgets rules that don't have to be sent any more. */
-function* finishRules(rules: PendingRule[]) {
+function* finishRules(rules: PendingAlertRule[]) {
   markAsNotUnderway(rules);
   yield* clearPendingRules(rules);
 }
@@ -163,7 +163,7 @@ function* finishRules(rules: PendingRule[]) {
  * Sends stored rules one by one, because a hub goes through them in the order of their arrival. Returns whether the hub
  * has responded to all of them. `firstId` is the ID of the first command, if the caller waits for its outcome.
  */
-function* sendRules(rules: PendingRule[], firstId?: RequestId): SagaGenerator<boolean> {
+function* sendRules(rules: PendingAlertRule[], firstId?: RequestId): SagaGenerator<boolean> {
   for (const [index, rule] of rules.entries()) {
     const isAwaited = index === 0 && firstId !== undefined;
     const error = isAwaited ? yield* sendRule(rule, firstId) : yield* sendRuleWithRetries(rule);
@@ -188,11 +188,14 @@ interface NotificationCommands {
   requestId?: RequestId;
   command: string;
   sessionId: RequestId;
-  notifications: readonly Pick<PendingRule['rule'], 'notification_id'>[];
+  notifications: readonly Pick<PendingAlertRule['rule'], 'notification_id'>[];
 }
 
-const createPendingRules = ({ notifications, requestId: _, ...kind }: NotificationCommands): PendingRule[] =>
-  notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
+const createPendingRules = ({
+  notifications,
+  requestId: _,
+  ...kind
+}: NotificationCommands): PendingAlertRule[] => notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
 
 /** Sends each alert rule in its own command, because a Bluetooth message has no room for a list of them. */
 export function* writeCommandNotifications(order: NotificationCommands): SagaGenerator<void> {
@@ -232,12 +235,12 @@ export function* resendMissingRules({
   sessionId,
   presentIds,
 }: Omit<NotificationCommands, 'requestId' | 'notifications'> & { presentIds: unknown[] }) {
-  const pendingRules = Object.values(yield* select(pendingRulesSelector)).filter(
+  const pendingRules = Object.values(yield* select(pendingAlertRulesSelector)).filter(
     (rule) =>
       rule.command === command && String(rule.sessionId) === String(sessionId) && !underway.has(getKey(rule)),
   );
   if (pendingRules.length === 0) return;
-  const isPresent = ({ rule }: PendingRule) => presentIds.includes(rule.notification_id);
+  const isPresent = ({ rule }: PendingAlertRule) => presentIds.includes(rule.notification_id);
   const notifications = pendingRules.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
   yield* writeCommandNotifications({ deviceId, command, sessionId, notifications });
   yield* clearPendingRules(pendingRules.filter(isPresent));
@@ -264,7 +267,7 @@ export function* resendRulesMissingInReport({
 
 /** Drops the pending rules of a cook that its hub no longer has. If the cook is started again, it gets new rules. */
 export function* dropPendingRules(sessionId: string): SagaGenerator<void> {
-  const pendingRules = Object.values(yield* select(pendingRulesSelector));
+  const pendingRules = Object.values(yield* select(pendingAlertRulesSelector));
   yield* clearPendingRules(pendingRules.filter((rule) => String(rule.sessionId) === sessionId));
 }
 
@@ -275,7 +278,7 @@ interface Start {
   start: Fields;
 }
 
-const listRulesOfStart = ({ start, ...cook }: Start): PendingRule[] =>
+const listRulesOfStart = ({ start, ...cook }: Start): PendingAlertRule[] =>
   Object.entries(LISTS).flatMap(([command, list]) =>
     asList(list && start[list]).map((rule) => ({ ...cook, command, rule })),
   );

@@ -11,7 +11,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { deviceNameSelector, deviceSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { listReportedCookIds } from '@/state/process/listReportedCookIds';
-import type { ApplianceUpdate } from '@/state/process/types';
+import type { DecodedApplianceReport } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { hideCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
@@ -156,7 +156,7 @@ function* awaitChange({ deviceId, action, payload = {} }: SentCommand): SagaGene
   const cook = String(payload.sessionId ?? payload.session_id ?? '');
   const known = yield* select(deviceSelector, { deviceId });
   const hadCook = !!listReportedCookIds({ device: known })?.includes(cook);
-  const hasChanged = ({ device, session, sessions }: ApplianceUpdate): boolean => {
+  const hasChanged = ({ device, session, sessions }: DecodedApplianceReport): boolean => {
     if (!hadCook && starts.includes(action)) {
       return (
         String(session?.session_id) === cook || !!listReportedCookIds({ device, sessions })?.includes(cook)
@@ -202,7 +202,7 @@ export function* awaitResponseOrReport<Answer>(
 const lastFailures = new Map<string, string | undefined>();
 
 /** Runs a command and records its result or its error. Records nothing if another user has signed in meanwhile. */
-export function* recordOutcome(
+export function* runAndRecordCommand(
   command: CommandIdentity,
   protocolVersion: ProtocolVersion,
   run: () => SagaGenerator<unknown>,

@@ -98,7 +98,7 @@ function* lookUp(identity: ProbeIdentity) {
  * Adds missing details from the devices service to a stored probe. Doesn't wait for the service, because newer readings
  * arrive meanwhile.
  */
-export function* completeProbe(probe: ProbeIdentity) {
+export function* addMissingProbeDetails(probe: ProbeIdentity) {
   const stored = yield* select(probeSelector, { probeAddress: probe.address });
   if (isIncomplete(stored) && !lookedUp.has(probe.address)) yield* spawn(lookUp, probe);
 }
@@ -125,7 +125,7 @@ export function* compareProbeData({ probeData: report, updateSource, deviceId }:
       now: Date.now(),
     });
     if (shouldUpdate) yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe }));
-    yield* completeProbe({ address, serialNumber });
+    yield* addMissingProbeDetails({ address, serialNumber });
   } catch (error) {
     workerLog.error('saga compareProbeData error:', error);
   }

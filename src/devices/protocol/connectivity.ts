@@ -67,7 +67,7 @@ function* findWorkingLink(deviceId: string): SagaGenerator<void> {
  * be lost if it was sent before the connections are restored. Returns false if the phone has slept meanwhile, because
  * the user then no longer expects the command.
  */
-export function* awaitWorkingLink(deviceId: string): SagaGenerator<boolean> {
+export function* awaitWorkingConnection(deviceId: string): SagaGenerator<boolean> {
   const leftMs = getLastRefreshAt() + RETURN_MS - Date.now();
   if (leftMs <= 0) return true;
   const pressedAt = monotonicClock.now();

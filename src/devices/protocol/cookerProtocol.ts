@@ -13,13 +13,13 @@ import {
   awaitResponseOrReport,
   commandRequestPromise,
   getResponseLimitMs,
-  recordOutcome,
+  runAndRecordCommand,
 } from './commandOutcome';
 import { getRequestPayload, isCookerAction } from './cookerBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol, Fields, RequestId } from './types';
 
-export function* readCook(deviceId: string): SagaGenerator<string> {
+export function* getReportedCookId(deviceId: string): SagaGenerator<string> {
   return getReportedSessionId((yield* select(deviceSelector, { deviceId }))?.state);
 }
 
@@ -29,9 +29,9 @@ export function* readCook(deviceId: string): SagaGenerator<string> {
  * cookers, and if the user presses again after the cook was removed from the app.
  */
 function* ensureSameCook(deviceId: string, sessionId: unknown): SagaGenerator<void> {
-  const intendedId = String(sessionId || (yield* readCook(deviceId)));
+  const intendedId = String(sessionId || (yield* getReportedCookId(deviceId)));
   yield* awaitCookerReport(deviceId);
-  const current = yield* readCook(deviceId);
+  const current = yield* getReportedCookId(deviceId);
   if (intendedId && current && current !== intendedId) {
     throw Errors.RequestFailed({ message: 'The cooker has another cook' }).promiseError;
   }
@@ -92,7 +92,7 @@ function* request({
   payload,
 }: ActionRequest): SagaGenerator<void> {
   const command = { deviceId, requestId, action, protocolType: 'wifi' } as const;
-  yield* recordOutcome(command, 'v1', function* () {
+  yield* runAndRecordCommand(command, 'v1', function* () {
     const named = yield* nameAsReported(deviceId, payload);
     const body = getRequestPayload({ action, requestId, payload: named });
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v1' } });

@@ -11,7 +11,7 @@ import {
   type CommandIdentity,
   commandRequestPromise,
   getResponseLimitMs,
-  recordOutcome,
+  runAndRecordCommand,
   waitForCommandResponse,
 } from './commandOutcome';
 import { checkConnectivity } from './connectivity';
@@ -47,7 +47,7 @@ function* request({
   payload,
 }: ActionRequest): SagaGenerator<void> {
   const command: CommandIdentity = { deviceId, requestId, action };
-  yield* recordOutcome(command, 'v2', function* () {
+  yield* runAndRecordCommand(command, 'v2', function* () {
     const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
     if (!isActionSupported({ action, manifestVersion })) throw Errors.Unknown();
     const bluetoothBody = getBluetoothRequestPayload({ action, payload });

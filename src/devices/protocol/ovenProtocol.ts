@@ -7,7 +7,7 @@ import {
   awaitResponseOrReport,
   commandRequestPromise,
   getResponseLimitMs,
-  recordOutcome,
+  runAndRecordCommand,
 } from './commandOutcome';
 import { getRequestPayload, isOvenAction } from './ovenBodies';
 import { getRequestId } from './requestId';
@@ -21,7 +21,7 @@ function* request({
   payload,
 }: ActionRequest): SagaGenerator<void> {
   const command = { deviceId, requestId, action, protocolType: 'wifi' } as const;
-  yield* recordOutcome(command, 'v3', function* () {
+  yield* runAndRecordCommand(command, 'v3', function* () {
     const body = getRequestPayload({ action, payload: { ...payload, requestId } });
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v3' } });
     yield* commandRequestPromise({ ...command, protocolVersion: 'v3', loading: true });

@@ -4,7 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick, logImpression } from '@/platform/analytics';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
-import { type AmbientTemperature, AmbientTemperatureEnum } from '@/state/ambientSettings/slice';
+import { AmbientTemperatureEnum, type AmbientTemperatureSetting } from '@/state/ambientSettings/slice';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -34,7 +34,7 @@ export const AmbientSettingsDrawer = memo(function AmbientSettingsDrawer({
   const hide = useDialogHide();
   const styles = useStyles();
 
-  const choose = (ambientTemperature: AmbientTemperature) => {
+  const choose = (ambientTemperature: AmbientTemperatureSetting) => {
     updateAmbientSettings({ deviceId, ambientTemperature });
     logClick(SCREENS.COOKER_CONTROL, {
       feature_code: 'ambient_settings',
@@ -75,7 +75,7 @@ export const AmbientSettingsDrawer = memo(function AmbientSettingsDrawer({
               { name: Hide, text: t('ambientSettings.hide'), color: 'bgMain' },
             ]}
             pressedIndex={showAmbientTemperature ? 0 : 1}
-            onPressed={(_, name) => choose(name as AmbientTemperature)}
+            onPressed={(_, name) => choose(name as AmbientTemperatureSetting)}
           />
         }
       />

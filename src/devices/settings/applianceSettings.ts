@@ -20,7 +20,7 @@ export type ApplianceSettings = {
 };
 
 export type SettingName = keyof ApplianceSettings;
-export type SwitchName = {
+export type SwitchSettingName = {
   [Name in SettingName]: ApplianceSettings[Name] extends boolean ? Name : never;
 }[SettingName];
 

@@ -10,7 +10,12 @@ import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { type ApplianceSettings, readSettings, type SettingName, type SwitchName } from './applianceSettings';
+import {
+  type ApplianceSettings,
+  readSettings,
+  type SettingName,
+  type SwitchSettingName,
+} from './applianceSettings';
 import { showSettingFailure } from './showSettingFailure';
 
 /**
@@ -109,7 +114,7 @@ class SettingChanges {
     this.set(name, next(getShownSettings(this.#getReportedSettings(), this.#changes)[name]));
   }
 
-  readonly flip = (name: SwitchName): void => this.change(name, (isOn) => !isOn);
+  readonly flip = (name: SwitchSettingName): void => this.change(name, (isOn) => !isOn);
 
   #getReportedSettings = () =>
     readSettings(deviceSelector(getStore().getState(), { deviceId: this.#deviceId }));

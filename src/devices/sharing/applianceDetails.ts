@@ -78,9 +78,9 @@ export const row = (
   fields: Omit<ApplianceDetailsRow, 'key' | 'type'> = {},
 ): ApplianceDetailsRow => ({ key, type: 'listItem', ...fields });
 
-export const hubs = { supportedDevice: thermometerTypes };
-export const cookers = { supportedDevice: smartCookerTypes };
-const ovens = { supportedDevice: smartToafTypes };
+export const hubsOnly = { supportedDevice: thermometerTypes };
+export const cookersOnly = { supportedDevice: smartCookerTypes };
+const ovensOnly = { supportedDevice: smartToafTypes };
 export const selectableValue = (actionTitle: string) =>
   ({ actionTitle, actionTitleSelectable: true }) as const;
 
@@ -92,10 +92,10 @@ export type ApplianceControlOptions = readonly Section[];
 
 const name = row(Row.Name, { actionTitle: '{device_name}', actionType: 'navigate' });
 const links = [
-  row(Row.ProbeManagement, { actionType: 'navigate', ...hubs }),
+  row(Row.ProbeManagement, { actionType: 'navigate', ...hubsOnly }),
   row(Row.Wifi, { actionTitle: '{wifi_option}', actionType: 'navigate' }),
-  row(Row.Bluetooth, { actionTitle: '{bt_status}', ...hubs }),
-  row(Row.HubBattery, { actionTitle: '{hub_battery_level}', actionElement: 'battery', ...hubs }),
+  row(Row.Bluetooth, { actionTitle: '{bt_status}', ...hubsOnly }),
+  row(Row.HubBattery, { actionTitle: '{hub_battery_level}', actionElement: 'battery', ...hubsOnly }),
 ];
 
 export const ownerSection: Section = { key: SectionKey.MyAppliance, data: [name, ...links] };
@@ -143,13 +143,13 @@ export const applianceControlOptions: ApplianceControlOptions = [
       row(Row.DisplayBrightness, {
         actionTitle: '{display_brightness}',
         actionType: 'navigate',
-        ...cookers,
+        ...cookersOnly,
       }),
-      row(Row.DisplayBrightness, { actionType: 'navigate', ...ovens }),
-      row(Row.SoundAndVibration, { actionType: 'navigate', ...ovens }),
-      row(Row.ClockAndTemp, { actionType: 'navigate', ...ovens }),
-      row(Row.OvenLight, { actionElement: 'ovenLight', ...ovens }),
-      row(Row.WeightUnit, { actionTitle: '{weight_unit}', actionType: 'navigate', ...cookers }),
+      row(Row.DisplayBrightness, { actionType: 'navigate', ...ovensOnly }),
+      row(Row.SoundAndVibration, { actionType: 'navigate', ...ovensOnly }),
+      row(Row.ClockAndTemp, { actionType: 'navigate', ...ovensOnly }),
+      row(Row.OvenLight, { actionElement: 'ovenLight', ...ovensOnly }),
+      row(Row.WeightUnit, { actionTitle: '{weight_unit}', actionType: 'navigate', ...cookersOnly }),
       row(Row.RemoveFromMyAccount, { actionType: 'modal' }),
       row(Row.RemoveAppliance, destructive),
       row(Row.FactoryReset, { ...destructive, actionElement: 'factoryReset' }),

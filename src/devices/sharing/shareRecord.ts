@@ -8,10 +8,11 @@ export type Share = NoNull<SharedDevice>;
 type Term = Partial<Pick<SharedDevice, 'status' | 'expired_at'>>;
 
 /** Whether an invitation or request can still be answered. Without an end date it counts as expired. */
-export const isInTime = ({ expired_at }: Term, now: number): boolean => Date.parse(expired_at ?? '') > now;
+export const isBeforeExpiry = ({ expired_at }: Term, now: number): boolean =>
+  Date.parse(expired_at ?? '') > now;
 
 export const isPendingShare = (share: Term, now: number): boolean =>
-  share.status === SharedDeviceStatus.Pending && isInTime(share, now);
+  share.status === SharedDeviceStatus.Pending && isBeforeExpiry(share, now);
 
 /** Whether a share is active: it was accepted, or can still be accepted. */
 export const isLiveShare = (share: Term, now: number): boolean =>

@@ -3,7 +3,7 @@ import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { graphqlLog } from '@/base/log';
 import { GetSessionsCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
 import { CookJoinDocument, CookLeaveDocument } from '@/cloud/graphql/documents/sharing';
-import { mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { createMutationHook, createQueryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
@@ -19,9 +19,9 @@ import { clientIdSelector } from '@/state/userClient/selectors';
 import { getCookParticipants } from './cookParticipants';
 import { CookControlEnum, canWrite } from './permissions';
 
-const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
-const useCookJoin = mutationHook(CookJoinDocument);
-const useCookLeave = mutationHook(CookLeaveDocument);
+const useSessionsCookingHistory = createQueryHook(GetSessionsCookingHistoryDocument);
+const useCookJoin = createMutationHook(CookJoinDocument);
+const useCookLeave = createMutationHook(CookLeaveDocument);
 
 const refetchQueries = ['GetSessionsCookingHistory'];
 

@@ -1,6 +1,6 @@
 import type { ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useState } from 'react';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { changeShare } from './changeShare';
 
@@ -18,7 +18,7 @@ export function useShareMutation<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   { onCompleted, onError, refetches = true }: Reactions,
 ) {
-  const client = useClient();
+  const client = useGraphqlClient();
   const [loading, setLoading] = useState(false);
   const [error, setError] = useState<ErrorLike>();
 

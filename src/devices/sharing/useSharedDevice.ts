@@ -1,12 +1,12 @@
 import { useMemo, useState } from 'react';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
-import { queryHook } from '@/cloud/graphql/hooks';
+import { createQueryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { isLiveShare, type Share } from './shareRecord';
 
-const useSharedDevices = queryHook(GetSharedDevicesDocument);
+const useSharedDevices = createQueryHook(GetSharedDevicesDocument);
 
 /**
  * Variables of the query for active shares. All views use this object, so that they share one response in the cache.

@@ -2,16 +2,16 @@ import type { ApolloClient } from '@apollo/client';
 import { useEffect } from 'react';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { OnCookJoinedDocument, OnCookLeftDocument } from '@/cloud/graphql/documents/sharingEvents';
-import { subscriptionHook } from '@/cloud/graphql/hooks';
+import { createSubscriptionHook } from '@/cloud/graphql/hooks';
 import { onRealtimeReconnect } from '@/cloud/graphql/links/realtimeLink';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { useDeviceSharing } from './useDeviceSharing';
 
-const useCookJoined = subscriptionHook(OnCookJoinedDocument);
-const useCookLeft = subscriptionHook(OnCookLeftDocument);
+const useCookJoined = createSubscriptionHook(OnCookJoinedDocument);
+const useCookLeft = createSubscriptionHook(OnCookLeftDocument);
 
 /** Repeats the query that returns the users of a cook. */
-const refetchPeople = (client: ApolloClient) => refetchActive(client, 'GetSessionsCookingHistory');
+const refetchPeople = (client: ApolloClient) => refetchActiveQuery(client, 'GetSessionsCookingHistory');
 
 /**
  * Delays before the query for the cook's users is repeated. The phone that starts a cook records it a moment later, so

@@ -13,7 +13,7 @@ import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarButton } from '@/ui/design/navBar/NavBarButton';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { ChatMessage } from './ChatMessage';
 import { ConfigPanel } from './ConfigPanel';
@@ -137,7 +137,7 @@ function Chat({ userId }: { userId: string }) {
           placeholder="Ask the agent..."
           placeholderTextColor={colors.textSecondary}
           selectionColor={colors.textAccent}
-          maxFontSizeMultiplier={MAX_GROWTH}
+          maxFontSizeMultiplier={MAX_TEXT_SCALE}
           multiline={true}
           editable={!isSending}
           value={input}

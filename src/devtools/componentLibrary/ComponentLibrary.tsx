@@ -1,20 +1,20 @@
 import { memo, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { Tag } from '@/ui/design/controls/Tag';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { LibraryEntry } from './componentsArray';
-import { type Section, sections } from './sections';
+import { type LibrarySection, sections } from './sections';
 import { useStyles } from './useStyles';
 
 /** Shows all controls, shared views and pictures of the app with sample values, in the chosen theme. */
 const ComponentLibrary = memo(function ComponentLibrary() {
   const { isLight, setTheme } = useThemeType();
-  const [section, setSection] = useState<Section>(sections[0]);
+  const [section, setSection] = useState<LibrarySection>(sections[0]);
   const gridColumns = useHasLargeTexts() ? 2 : 3;
   const columns = section.isGrid ? gridColumns : 1;
   const styles = useStyles({ columns });

@@ -9,7 +9,7 @@ import { awaitStillPage } from '@/testing/stillPage';
 import { startTestStore } from '@/testing/testStore';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { componentsArray } from './componentsArray';
-import { type Section, sections } from './sections';
+import { type LibrarySection, sections } from './sections';
 
 test('the screen opens with the components and can show the other sections', async () => {
   await renderApp({ routes: [{ name: SCREENS.COMPONENT_LIBRARY }] });
@@ -51,7 +51,7 @@ const findUnnamedControls = () =>
 const SKIPPED_COMPONENT = 'TextInput';
 
 /** Whether a section has texts to check. Grids and loaders have none. */
-const isText = ({ isGrid, title }: Section) => !isGrid && title !== 'Loaders';
+const isText = ({ isGrid, title }: LibrarySection) => !isGrid && title !== 'Loaders';
 
 test.each(sections.filter(isText))(
   '$title: each control has a name, and large texts fit',

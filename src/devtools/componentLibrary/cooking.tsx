@@ -17,7 +17,7 @@ import { TemperatureGraph } from '@/history/graph/TemperatureGraph';
 import type { LibraryEntry } from './componentsArray';
 import LiveCookExample from './LiveCookExample';
 import { createSampleCook } from './sampleCook';
-import { Row } from './samples';
+import { SampleRow } from './samples';
 
 const past = createSampleCook(9000);
 const pointsOf = (readings: readonly number[]) =>
@@ -90,11 +90,11 @@ const table = {
     />
   ),
   RadarIndicator: (
-    <Row>
+    <SampleRow>
       <RadarIndicator color="surfaceAccent6" />
       <RadarIndicator color="surfaceAccent7" isHighlighted={true} />
       <RadarIndicator color="surfaceAccent5" enablePulseAnimation={true} />
-    </Row>
+    </SampleRow>
   ),
   GraphLoader: (
     <View style={{ height: 400 }}>

@@ -6,7 +6,7 @@ import { InfoModal } from '@/ui/shared/dialogs/InfoModal';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { TimePicker } from '@/ui/shared/pickers/TimePicker';
 import type { LibraryEntry } from './componentsArray';
-import { Opener } from './samples';
+import { SampleOpener } from './samples';
 
 const opener = (open: () => void): ReactElement => (
   <Button variant="tertiaryOnSurface" onPress={open}>
@@ -56,7 +56,7 @@ const table = {
     }),
   ),
   'InfoModal of a screen': (
-    <Opener>
+    <SampleOpener>
       {(isOpen, close) => (
         <InfoModal
           isOpen={isOpen}
@@ -68,10 +68,10 @@ const table = {
           buttons={[{ children: 'Close', variant: 'secondary', onPress: close }]}
         />
       )}
-    </Opener>
+    </SampleOpener>
   ),
   DeprecatedModal: (
-    <Opener>
+    <SampleOpener>
       {(isOpen, close) => (
         <DeprecatedModal
           isOpen={isOpen}
@@ -82,10 +82,10 @@ const table = {
           buttons={[{ text: 'Close', onPress: close }]}
         />
       )}
-    </Opener>
+    </SampleOpener>
   ),
   Drawer: (
-    <Opener>
+    <SampleOpener>
       {(isOpen, close) => (
         <Drawer isOpen={isOpen} onClose={close}>
           <TimePicker selectedTime={90} />
@@ -94,7 +94,7 @@ const table = {
           </Button>
         </Drawer>
       )}
-    </Opener>
+    </SampleOpener>
   ),
   AnnouncementModal: opener(() =>
     modalPortal.show('AnnouncementModal', {

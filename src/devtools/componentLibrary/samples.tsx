@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 export const doNothing = () => undefined;
 
 /** Shows samples side by side and wraps them if they don't fit. */
-export function Row({ children }: { children: ReactNode }) {
+export function SampleRow({ children }: { children: ReactNode }) {
   const { spacing } = useTheme();
   return (
     <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s }}>
@@ -15,13 +15,13 @@ export function Row({ children }: { children: ReactNode }) {
   );
 }
 
-export function Column({ children }: { children: ReactNode }) {
+export function SampleColumn({ children }: { children: ReactNode }) {
   const { spacing } = useTheme();
   return <View style={{ gap: spacing.s }}>{children}</View>;
 }
 
 /** Shows a sample that may be wider than the content around it. It scrolls sideways. */
-export const Wide = ({ children }: { children: ReactNode }) => (
+export const WideSample = ({ children }: { children: ReactNode }) => (
   <ScrollView horizontal={true} showsHorizontalScrollIndicator={false}>
     {children}
   </ScrollView>
@@ -33,7 +33,7 @@ interface OpenerProps {
 }
 
 /** A button that opens a sample on top of the screen. */
-export function Opener({ children }: OpenerProps) {
+export function SampleOpener({ children }: OpenerProps) {
   const [isOpen, setOpen] = useState(false);
   return (
     <View>

@@ -1,14 +1,14 @@
 import { componentsArray, type LibraryEntry } from './componentsArray';
 import { cooking } from './cooking';
 import { dialogSamples } from './dialogs';
-import { loaders } from './loaders';
-import { moreControls } from './moreControls';
-import { olderControls } from './olderControls';
+import { loaderSamples } from './loaderSamples';
+import { moreControlSamples } from './moreControlSamples';
+import { olderControlSamples } from './olderControlSamples';
 import { animationSamples, icons, illustrationSamples, olderIcons, pictureSamples } from './pictures';
-import { sharedViews } from './sharedViews';
+import { sharedViewSamples } from './sharedViewSamples';
 import { colorSwatches, texts } from './texts';
 
-export interface Section {
+export interface LibrarySection {
   title: string;
   entries: readonly LibraryEntry[];
   /** Whether to show small samples in a grid, with their names below them. */
@@ -16,14 +16,14 @@ export interface Section {
 }
 
 /** Sections of the component library. The first one is open at the start. */
-export const sections: readonly [Section, ...Section[]] = [
+export const sections: readonly [LibrarySection, ...LibrarySection[]] = [
   { title: 'Components', entries: componentsArray },
-  { title: 'Controls', entries: moreControls },
-  { title: 'Shared views', entries: sharedViews },
+  { title: 'Controls', entries: moreControlSamples },
+  { title: 'Shared views', entries: sharedViewSamples },
   { title: 'Cooking', entries: cooking },
-  { title: 'Older controls', entries: olderControls },
+  { title: 'Older controls', entries: olderControlSamples },
   { title: 'Dialogs', entries: dialogSamples },
-  { title: 'Loaders', entries: loaders },
+  { title: 'Loaders', entries: loaderSamples },
   { title: 'Texts', entries: texts },
   { title: 'Colors', entries: colorSwatches, isGrid: true },
   { title: 'Icons', entries: icons, isGrid: true },

@@ -3,9 +3,9 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isBtConnectedSelector } from '@/state/device/selectors';
 import { useIsMounted } from '@/ui/shared/useIsMounted';
-import { TransferPage } from './TransferPage';
+import { FileTransferPage } from './FileTransferPage';
 import { DESCRIPTION, FILE_TRANSFER_SUCCESS_MESSAGE, modalData } from './texts';
-import { useTransfer } from './useTransfer';
+import { useFileTransfer } from './useFileTransfer';
 
 interface Props {
   route: { params: { deviceId: string } };
@@ -21,7 +21,7 @@ export default function EnvSpecificMigration({ route }: Props) {
 function Migration({ deviceId }: { deviceId: string }) {
   const { resetDevice } = useSliceActions('Device');
   const isShown = useIsMounted();
-  const { isTransferring, isFollowedUp, isBusy, message, error, begin } = useTransfer({
+  const { isTransferring, isFollowedUp, isBusy, message, error, begin } = useFileTransfer({
     deviceId,
     fileName: 'config',
     next: {
@@ -37,7 +37,7 @@ function Migration({ deviceId }: { deviceId: string }) {
     if (isConfirmed && isShown() && isBtConnectedSelector(getStore().getState(), { deviceId })) begin();
   }
   return (
-    <TransferPage
+    <FileTransferPage
       deviceId={deviceId}
       title="Migration"
       status={isTransferring ? 'Migrating...' : isFollowedUp ? 'Factory Resetting...' : undefined}

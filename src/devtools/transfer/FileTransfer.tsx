@@ -1,6 +1,6 @@
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { TransferPage } from './TransferPage';
-import { useTransfer } from './useTransfer';
+import { FileTransferPage } from './FileTransferPage';
+import { useFileTransfer } from './useFileTransfer';
 
 interface Props {
   route: { params: { deviceId: string } };
@@ -14,7 +14,7 @@ export default function FileTransfer({ route }: Props) {
 
 function Rotation({ deviceId }: { deviceId: string }) {
   const { reboot } = useSliceActions('Bluetooth');
-  const { isTransferring, isBusy, message, error, begin } = useTransfer({
+  const { isTransferring, isBusy, message, error, begin } = useFileTransfer({
     deviceId,
     fileName: 'serverCertificate',
     next: {
@@ -24,7 +24,7 @@ function Rotation({ deviceId }: { deviceId: string }) {
     },
   });
   return (
-    <TransferPage
+    <FileTransferPage
       deviceId={deviceId}
       title="File Transfer"
       text={message}

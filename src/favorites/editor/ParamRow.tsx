@@ -1,15 +1,15 @@
 import { memo, useMemo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { Switch } from '@/ui/design/legacy/Switch';
 import type { FavoriteData } from './editorParams';
 import {
   type FavoriteRow,
   type FavoriteSelectionKey,
-  getPressedIndex,
-  getValueText,
+  getFavoriteRowText,
+  getSwitchPosition,
   FavoriteSelectionKey as Key,
 } from './favoriteRows';
 
@@ -46,13 +46,16 @@ export const ParamRow = memo(function ParamRow({
   const { t } = useTranslation('components', { keyPrefix: 'saveFavorite' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const isEnlarged = useHasLargeTexts();
-  const value = getValueText(key, calculationData, tempUnit);
+  const value = getFavoriteRowText(key, calculationData, tempUnit);
   // For screen readers, each position of the switch is named after its value.
   const segments = useMemo(
     () =>
       switches?.map((segment, position) => {
         const field = switchedFields[key] ?? '';
-        return { ...segment, name: getValueText(key, { ...calculationData, [field]: position }, tempUnit) };
+        return {
+          ...segment,
+          name: getFavoriteRowText(key, { ...calculationData, [field]: position }, tempUnit),
+        };
       }),
     [switches, key, calculationData, tempUnit],
   );
@@ -73,7 +76,7 @@ export const ParamRow = memo(function ParamRow({
           <Switch
             label={t(key)}
             icons={segments}
-            pressedIndex={getPressedIndex(key, calculationData)}
+            pressedIndex={getSwitchPosition(key, calculationData)}
             onPressed={(position) => switchOnPress(position, key)}
           />
         )

@@ -25,13 +25,13 @@ import type { EditorParams, FavoriteData } from './editorParams';
 import {
   getFavoriteDeviceName,
   getFavoriteSubtitle,
+  getFavoriteSummary,
   getPresetDescription,
   getPrimaryButtonData,
   getSecondaryButtonData,
-  getSummary,
 } from './editorTexts';
 import { logFavorite } from './favoriteAnalytics';
-import { type FavoriteSelectionKey, getRows } from './favoriteRows';
+import { type FavoriteSelectionKey, getFavoriteRows } from './favoriteRows';
 import { openSettingPicker } from './openSettingPicker';
 import { ParamRow, switchedFields } from './ParamRow';
 import { useApplianceChoice } from './useApplianceChoice';
@@ -69,7 +69,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
 
   const { data, isTemperatureEdited, change } = useFavoriteEdits(params);
   const shown = { data, modelNumber, tempUnit };
-  const summary = getSummary(shown);
+  const summary = getFavoriteSummary(shown);
   const logFavoriteEvent = (event: Parameters<typeof logFavorite>[0]['event']) =>
     logFavorite({ event, data, deviceId, modelNumber, summary });
 
@@ -209,7 +209,7 @@ function ParamsRows({ change, ...edited }: RowsProps) {
     const field = switchedFields[key];
     if (field) change(field, position);
   };
-  return getRows(edited).map((row) => (
+  return getFavoriteRows(edited).map((row) => (
     <ParamRow
       key={row.key}
       selection={row}

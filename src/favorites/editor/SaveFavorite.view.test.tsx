@@ -10,7 +10,7 @@ import { renderApp } from '@/testing/renderApp';
 import { replaceScreens } from '@/testing/replaceScreens';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
-import { getSummary } from './editorTexts';
+import { getFavoriteSummary } from './editorTexts';
 
 replaceScreens({ ThermometerActiveCook: () => null });
 
@@ -150,7 +150,9 @@ test('a favourite for the oven is cooked in the chosen oven', async () => {
   });
   onTestFinished(() => void vi.restoreAllMocks());
   const cooking_methods = [{ cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 }];
-  expect(getSummary({ data: { cooking_methods }, modelNumber: 'TV11', tempUnit: undefined })).toBe('Bake');
+  expect(getFavoriteSummary({ data: { cooking_methods }, modelNumber: 'TV11', tempUnit: undefined })).toBe(
+    'Bake',
+  );
   const pie = { ...params, modelNumber: 'TV11', data: { name: 'Pie', category: 2, cooking_methods } };
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'SaveFavorite', params: pie }],

@@ -109,7 +109,7 @@ interface Shown {
 }
 
 /** Returns a favourite's settings as one line of text. */
-export function getSummary({ data, modelNumber, tempUnit }: Shown): string {
+export function getFavoriteSummary({ data, modelNumber, tempUnit }: Shown): string {
   const preset = getPresetDescription(data.description);
   if (preset) return preset;
   if (data.cooking_methods) return describeMethods(data.cooking_methods);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import type { FavoriteData } from './editorParams';
-import { changeCookerSetting, changeThermometerSetting, isSameFavorite } from './favoriteEdits';
+import { changeCookerSetting, changeThermometerSetting, hasSameVisibleSettings } from './favoriteEdits';
 
 const removal = (gte: number) => ({
   notification_id: `remove at ${gte}`,
@@ -20,7 +20,7 @@ const change = (data: FavoriteData, ...edits: [field: string, value: number][]) 
     data,
   );
 const alerts = ({ notifications, ...data }: FavoriteData) =>
-  evaluateRules(notifications, {
+  evaluateAlertRules(notifications, {
     initialTemp: 60,
     targetTemp: data.target_temp,
     removeTemp: data.remove_temp,
@@ -97,9 +97,9 @@ test('food that is flipped twice keeps its flip temperatures if the removal temp
 
 test('undoing a change leaves nothing to save, although the alert rules have new ids', () => {
   const changed = change(steak, ['flip', 1], ['target_temp', 150]);
-  expect(isSameFavorite(changed, steak)).toBe(false);
-  expect(isSameFavorite(change(changed, ['target_temp', 135], ['flip', 0]), steak)).toBe(true);
-  expect(isSameFavorite({ ...steak, name: 'Sunday Steak' }, steak)).toBe(false);
+  expect(hasSameVisibleSettings(changed, steak)).toBe(false);
+  expect(hasSameVisibleSettings(change(changed, ['target_temp', 135], ['flip', 0]), steak)).toBe(true);
+  expect(hasSameVisibleSettings({ ...steak, name: 'Sunday Steak' }, steak)).toBe(false);
 });
 
 test('switching on preheating sets its time', () => {

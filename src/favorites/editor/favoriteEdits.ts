@@ -128,5 +128,5 @@ function getVisible({ notifications, flip: _flip, ...settings }: FavoriteData) {
   return Object.fromEntries(Object.entries({ ...settings, flip }).filter(([, value]) => value));
 }
 
-export const isSameFavorite = (some: FavoriteData, other: FavoriteData): boolean =>
+export const hasSameVisibleSettings = (some: FavoriteData, other: FavoriteData): boolean =>
   isDeepEqual(getVisible(some), getVisible(other));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { getRows } from './favoriteRows';
+import { getFavoriteRows } from './favoriteRows';
 
 const { MANUAL, CALCULATOR } = COOKING_CATEGORY;
 
@@ -20,6 +20,6 @@ test.each([
   ],
   ['fermented at once', { category: MANUAL, cooking_method: COOKING_METHOD.FERMENT, delay_time: 0 }, false],
 ])('whether a favourite that is %s shows its start delay', (_, data, expected) => {
-  const rows = getRows({ modelNumber: 'TP21-6-WIFI', data, isTemperatureEdited: false });
+  const rows = getFavoriteRows({ modelNumber: 'TP21-6-WIFI', data, isTemperatureEdited: false });
   expect(rows.some(({ key }) => key === 'delay')).toBe(expected);
 });

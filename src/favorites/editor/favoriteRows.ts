@@ -114,7 +114,7 @@ interface Edited {
  * Returns the rows of a favourite. If it has a start delay or a probe's target, that row is included, so that the user
  * sees it before cooking. For an oven, only the name can be changed.
  */
-export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
+export function getFavoriteRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
   if (thermometerTypes.includes(modelNumber)) {
     return ThermometerSelectionData.filter(
       ({ key }) => key !== Key.TotalEstimatedTime || !isTemperatureEdited,
@@ -138,7 +138,7 @@ const hasFlip = ({ notifications }: FavoriteData): boolean =>
 const NOTHING = '———';
 
 /** Returns the text for a row's value. Rows with an empty text aren't shown. */
-export function getValueText(
+export function getFavoriteRowText(
   key: FavoriteSelectionKey,
   data: FavoriteData,
   tempUnit: TempUnit | undefined,
@@ -192,5 +192,5 @@ const pressed: Partial<Record<FavoriteSelectionKey, (data: FavoriteData) => unkn
   [Key.Level]: ({ pres_level }) => pres_level,
   [Key.Flip]: hasFlip,
 };
-export const getPressedIndex = (key: FavoriteSelectionKey, data: FavoriteData): number =>
+export const getSwitchPosition = (key: FavoriteSelectionKey, data: FavoriteData): number =>
   Number(pressed[key]?.(data) ?? 0);

@@ -16,7 +16,7 @@ import { notificationSuccess } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
-import { calculatorSetStateSelector } from '@/state/calculator/selectors';
+import { presetStartStateSelector } from '@/state/calculator/selectors';
 import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import type { EditorParams, FavoriteData } from './editorParams';
@@ -38,11 +38,7 @@ export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin
   const { calculatorSetThermometers } = useSliceActions('Calculator');
   const { isFocused } = useAppNavigation();
   const later = useSetTimeout();
-  const {
-    loading: isAnyStarting = false,
-    data: isStarted,
-    error,
-  } = useAppSelector(calculatorSetStateSelector);
+  const { loading: isAnyStarting = false, data: isStarted, error } = useAppSelector(presetStartStateSelector);
   /** Probes whose cooks this editor has started. The state in the store may also describe the start of a preset. */
   const [probes, setProbes] = useState<readonly SelectedDevice[]>();
   const [sentCook, setSentCook] = useOutgoingCook();

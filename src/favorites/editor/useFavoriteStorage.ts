@@ -10,7 +10,7 @@ import { deviceFavoritesSelector, deviceNameSelector } from '@/state/device/sele
 import { useFinished } from '@/ui/shared/useFinished';
 import type { EditorParams, FavoriteData } from './editorParams';
 import type { logFavorite } from './favoriteAnalytics';
-import { isSameFavorite } from './favoriteEdits';
+import { hasSameVisibleSettings } from './favoriteEdits';
 import { useSetTimeout } from './useSetTimeout';
 
 /** Time for which the button shows that the changes are saved. */
@@ -111,7 +111,7 @@ export function useFavoriteStorage({
   }
 
   return {
-    hasChanges: !isSameFavorite(data, saved),
+    hasChanges: !hasSameVisibleSettings(data, saved),
     isUpdating: running?.action === 'update',
     isUpdated,
     isCopying: running?.action === 'copy',

@@ -1,11 +1,11 @@
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 
 /** Number of columns. Also use it in the list's `key`, because a mounted list can't change it. */
-export const useListColumns = () => (getCardScreen(useTheme()).isTablet ? 2 : 1);
+export const useListColumns = () => (getCardScreenSize(useTheme()).isTablet ? 2 : 1);
 
 /** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;

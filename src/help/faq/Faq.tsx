@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { FlatList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
-import { EntryRow } from '@/help/service/EntryRow';
+import { HelpEntryRow } from '@/help/service/HelpEntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
 import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -48,7 +48,7 @@ export const Faq = memo(function Faq({ route }: Props) {
           keyExtractor={({ faq_id }, index) => faq_id || String(index)}
           ListFooterComponent={ScreenFooter}
           renderItem={({ item }) => (
-            <EntryRow
+            <HelpEntryRow
               text={item.question}
               onPress={() =>
                 navigation.navigate(SCREENS.FAQ_DETAILS, {

@@ -5,7 +5,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import { useTranslation } from '@/i18n/useTranslation';
-import { documents } from '@/platform/documents';
+import { pdfDocuments } from '@/platform/documents';
 import { openLink } from '@/platform/links/openLink';
 import { shareSheet } from '@/platform/share';
 import { useAppSelector } from '@/state/access/hooks';
@@ -67,8 +67,8 @@ export function UserGuide({ route }: Props) {
       isScrollable={false}
     >
       <FetchDataWrapper fetchState={guide} load={load} LoaderComponent={<UserGuideLoader />}>
-        {documents.DocumentView ? (
-          <documents.DocumentView file={guide.data ?? ''} title={t('title')} />
+        {pdfDocuments.DocumentView ? (
+          <pdfDocuments.DocumentView file={guide.data ?? ''} title={t('title')} />
         ) : (
           <OwnViewer file={guide.data ?? ''} url={url} />
         )}
@@ -86,7 +86,7 @@ function useGuide(url: string) {
     let isCurrent = true;
     const updateGuide = (state: typeof guide) => isCurrent && setGuide(state);
     const fetching = url
-      ? documents.fetchDocument({ url, fileName: getGuideFileName(url) })
+      ? pdfDocuments.fetchDocument({ url, fileName: getGuideFileName(url) })
       : Promise.reject(Errors.App.InvalidResponse);
     const fail = (error: unknown) => {
       systemLog.error('The guide did not load:', error);
@@ -118,7 +118,7 @@ function OwnViewer({ file, url }: { file: string; url: string }) {
   const isFocused = useIsFocused();
   async function open() {
     // If no app can open the file, open its web address in the browser.
-    if (!(await documents.openDocument({ file, title: t('title') }))) openLink(url);
+    if (!(await pdfDocuments.openDocument({ file, title: t('title') }))) openLink(url);
   }
   const openIfFocused = useEffectEvent(() => {
     if (isFocused) open();

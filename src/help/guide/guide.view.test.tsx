@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { documents } from '@/platform/documents';
+import { pdfDocuments } from '@/platform/documents';
 import { shareSheet } from '@/platform/share';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
@@ -9,9 +9,9 @@ import { renderApp } from '@/testing/renderApp';
 await import('./UserGuide');
 
 // Remove the app's own viewer, as on phones: they open documents in a separate viewer.
-documents.DocumentView = undefined;
-const fetchDocument = vi.spyOn(documents, 'fetchDocument');
-const openDocument = vi.spyOn(documents, 'openDocument');
+pdfDocuments.DocumentView = undefined;
+const fetchDocument = vi.spyOn(pdfDocuments, 'fetchDocument');
+const openDocument = vi.spyOn(pdfDocuments, 'openDocument');
 const shareFile = vi.spyOn(shareSheet, 'shareFile').mockResolvedValue();
 const openURL = vi.spyOn(Linking, 'openURL').mockResolvedValue(undefined);
 

@@ -14,10 +14,10 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { type CategoryRow, listCategoryRows } from './categoryRows';
-import type { CategoryChoice, TopicKey } from './topics';
+import type { CategorySelectionParams, TopicKey } from './topics';
 
 interface Props {
-  route: { params?: CategoryChoice & { key?: TopicKey } };
+  route: { params?: CategorySelectionParams & { key?: TopicKey } };
 }
 
 const ICON_SIZE = 32;

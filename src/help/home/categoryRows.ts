@@ -1,7 +1,7 @@
 import type { CategoryRecord, ModelRecord } from '@/state/device/types';
 import { NO_CATEGORY_ID } from '@/state/help/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
-import { type CategoryChoice, CategorySource } from './topics';
+import { type CategorySelectionParams, CategorySource } from './topics';
 
 export interface CategoryRow {
   key: string;
@@ -37,7 +37,7 @@ const listCategories = (categories: Readonly<Record<string, CategoryRecord>>) =>
 
 /** Returns the rows to choose from: categories of appliances, or models with a guide. */
 export function listCategoryRows(
-  source: CategoryChoice['selectCategorySource'],
+  source: CategorySelectionParams['selectCategorySource'],
   catalogue: {
     categories: Readonly<Record<string, CategoryRecord>>;
     models: Readonly<Record<string, ModelRecord>>;

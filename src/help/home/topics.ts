@@ -22,7 +22,7 @@ export const CategorySource = {
   userGuideDeviceModel: 2,
 } as const;
 
-export interface CategoryChoice {
+export interface CategorySelectionParams {
   /** Screen that opens after the choice. */
   forwardRoute?: ScreenName;
   selectCategorySource?: (typeof CategorySource)[keyof typeof CategorySource];
@@ -34,7 +34,7 @@ interface Topic {
   icon: AnyIconName;
   key: TopicKey;
   navigateTo: ScreenName;
-  params?: CategoryChoice;
+  params?: CategorySelectionParams;
 }
 
 export const troubleshootNavData: Topic = {

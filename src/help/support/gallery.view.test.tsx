@@ -1,8 +1,8 @@
 import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
-import { documents } from '@/platform/documents';
-import type { Documents } from '@/platform/documents/types';
+import { pdfDocuments } from '@/platform/documents';
+import type { PdfDocuments } from '@/platform/documents/types';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
@@ -15,11 +15,11 @@ await Promise.all([
 ]);
 
 // Remove the app's own viewer, as on phones: they open documents in a separate viewer.
-Object.assign(documents, {
+Object.assign(pdfDocuments, {
   DocumentView: undefined,
   fetchDocument: ({ url }) => (url.includes('slow') ? new Promise(() => {}) : Promise.resolve('guide.pdf')),
   openDocument: async () => true,
-} satisfies Documents);
+} satisfies PdfDocuments);
 
 beforeEach(() => page.viewport(390, 844));
 

@@ -1,10 +1,10 @@
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SupportCase } from '@/state/help/types';
-import { useOwnRequest } from '@/state/hooks/useOwnRequest';
+import { useFormRequest } from '@/state/hooks/useFormRequest';
 
 export function useSupportCase() {
   const { saveSalesforceCase } = useSliceActions('Help');
-  const { loading, data, error, send } = useOwnRequest(
+  const { loading, data, error, send } = useFormRequest(
     useAppSelector(({ Help }) => Help.salesforceCaseState),
   );
   return {

@@ -3,7 +3,7 @@ import { SectionList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
 import { createSectionList } from '@/help/service/createSectionList';
-import { EntryRow } from '@/help/service/EntryRow';
+import { HelpEntryRow } from '@/help/service/HelpEntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
 import { useLoadMissingEntry } from '@/help/service/useLoadMissingEntry';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -63,7 +63,7 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
           ListFooterComponent={ScreenFooter}
           renderSectionHeader={({ section }) => <Header title={section.title} backColor="bgMain" />}
           renderItem={({ item, section }) => (
-            <EntryRow
+            <HelpEntryRow
               text={item.title}
               onPress={() =>
                 navigation.navigate(SCREENS.TROUBLESHOOTING_DETAILS, {

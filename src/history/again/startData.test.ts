@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CookRecord } from '@/history/records/historyData';
-import { getCookerStart, getThermometerStart, withTarget } from './startData';
+import { getCookerStartData, getThermometerStartData, withTarget } from './startData';
 
 /** Fields that older records contain besides the settings. */
 const otherFields = {
@@ -24,7 +24,7 @@ test('a cooker gets only the settings, and starts without the past cook’s dela
     },
   };
   const context = { compatibilities: [], appVersion: '1.0.0', notification: 'sam' };
-  const cook = getCookerStart(record, context);
+  const cook = getCookerStartData(record, context);
   expect(cook).toEqual({
     name: 'Broth',
     cooking_method: 0,
@@ -69,7 +69,7 @@ const food = {
 };
 
 test('a thermometer’s alerts fit the new probe and the food’s current temperature', () => {
-  const { data, historyData } = getThermometerStart(steak, food);
+  const { data, historyData } = getThermometerStartData(steak, food);
   expect(historyData).toEqual({ preset: steak.data.preset });
   expect(data).toMatchObject({ name: 'Steak', cooking_category: 4, target_temp: 135, probe_address: 'new' });
   expect(data).not.toHaveProperty('session_id');
@@ -81,7 +81,7 @@ test('a thermometer’s alerts fit the new probe and the food’s current temper
   expect(removal).toMatchObject({ condition: { internal_temp: { gte: 130 } } });
   expect(removal?.notification_id).not.toBe('out');
   expect(data.session_notifications).toHaveLength(1);
-  const older = getThermometerStart(steak, { ...food, hasAmbientAlerts: false });
+  const older = getThermometerStartData(steak, { ...food, hasAmbientAlerts: false });
   expect(older.data.session_notifications).toEqual([]);
 });
 
@@ -94,7 +94,7 @@ test('if the preset is available, its own alert rules are used with the chosen t
     ],
   };
   const presetNode = { node_id: 'n', name: 'Steak', data: { results: { cook_settings } } };
-  const { data } = getThermometerStart(steak, { ...food, presetNode });
+  const { data } = getThermometerStartData(steak, { ...food, presetNode });
   expect(data.cooking_state_notifications.map(({ condition }) => condition)).toEqual([
     { internal_temp: { gte: 115 } },
     { internal_temp: { gte: 135 } },
@@ -113,7 +113,7 @@ test.each([
     ],
   };
   const presetNode = cook_settings && { node_id: 'n', name: 'Steak', data: { results: { cook_settings } } };
-  const { data } = getThermometerStart(withTarget(steak, 165), { ...food, presetNode });
+  const { data } = getThermometerStartData(withTarget(steak, 165), { ...food, presetNode });
   expect(data.target_temp).toBe(165);
   expect(data.cooking_state_notifications.at(-1)?.condition).toEqual({ internal_temp: { gte: 160 } });
 });
@@ -132,7 +132,7 @@ test('a changed preset keeps its changes each time it is cooked again', () => {
   const chosen = { target_temp: 160, remove_temp: 155, rest_time: 600 };
   let record: CookRecord = { type: 4, data: { ...steak.data, ...chosen } };
   for (const _ of ['next week', 'the week after']) {
-    const { data, historyData } = getThermometerStart(record, { ...food, presetNode });
+    const { data, historyData } = getThermometerStartData(record, { ...food, presetNode });
     expect(data.cooking_state_notifications).toMatchObject([
       { condition: { internal_temp: { gte: 155 } } },
       { timer: 600 },

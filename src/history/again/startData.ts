@@ -10,13 +10,13 @@ import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets/multiPresets';
 import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
-import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
+import { adjustRemovalTemp } from '@/devices/cooks/adjustRemovalTemp';
 import { withNewIds } from '@/devices/cooks/alertRules';
 import { handlePreheat, pickCookerSettings } from '@/devices/cooks/cookerCook';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
 import { getRuleTemplates } from '@/history/records/ruleTemplates';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
@@ -43,7 +43,7 @@ interface CookerContext extends Omit<FeatureCheck, 'feature'> {
  * Returns the data that starts a cook on a cooker. The past cook's delay is left out. `command` is also the ID of the
  * request.
  */
-export function getCookerStart({ type, data }: CookRecord, { notification, ...facts }: CookerContext) {
+export function getCookerStartData({ type, data }: CookRecord, { notification, ...facts }: CookerContext) {
   const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
   return {
     ...handlePreheat(pickCookerSettings(data), facts),
@@ -98,7 +98,7 @@ function getPresetRules({ data }: CookRecord, { presetNode: resultNode, ...food 
 function getRules(record: CookRecord, food: Food): readonly Partial<CookingStateNotification>[] {
   if (food.presetNode) return getPresetRules(record, food) ?? [];
   const targetTemp = record.data.target_temp;
-  return evaluateRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
+  return evaluateAlertRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
 }
 
 const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
@@ -110,7 +110,7 @@ const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIEN
 export function withTarget({ data, ...record }: CookRecord, newTarget: number): CookRecord {
   const { target_temp: target = newTarget, cooking_state_notifications: rules = [] } = data;
   const removal = parseCookingStateNotifications(rules).removeTemp ?? target;
-  const gte = adjustRemoval({ target, newTarget, removal, isAdjusted: true }) ?? newTarget;
+  const gte = adjustRemovalTemp({ target, newTarget, removal, isAdjusted: true }) ?? newTarget;
   const moved = rules.map((rule) =>
     rule.notification_category === Category.REMOVE_FROM_HEAT
       ? { ...rule, condition: { internal_temp: { gte } } }
@@ -120,7 +120,7 @@ export function withTarget({ data, ...record }: CookRecord, newTarget: number): 
   return { ...record, data: { ...data, ...changes } };
 }
 
-export function getThermometerStart(record: CookRecord, food: Food) {
+export function getThermometerStartData(record: CookRecord, food: Food) {
   const { data } = record;
   const watch = (data.session_notifications ?? []).filter(
     (rule) => food.hasAmbientAlerts || !ambientRules.includes(rule.notification_category),

@@ -35,7 +35,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { useIsMounted } from '@/ui/shared/useIsMounted';
 import { usePresetNodes } from './presetNodes';
-import { getCookerStart, getPresetReference, getThermometerStart, withTarget } from './startData';
+import { getCookerStartData, getPresetReference, getThermometerStartData, withTarget } from './startData';
 
 /** Delay between the vibration that confirms the start and the next screen. */
 const SHOW_MS = 500;
@@ -110,7 +110,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
         deviceActionCreators.refreshReadingPromise({ deviceId, address: probeAddress }),
       );
       const state = getStore().getState();
-      return getThermometerStart(withTarget(record, target), {
+      return getThermometerStartData(withTarget(record, target), {
         deviceId,
         probe: { ...probeSelector(state, { probeAddress }), address: probeAddress },
         initialTemp: probeInternalTempSelector(state, { probeAddress }),
@@ -129,7 +129,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   function startOnCooker(deviceId: string) {
     const state = getStore().getState();
     if (sentCook) return;
-    const cook = getCookerStart(record, {
+    const cook = getCookerStartData(record, {
       deviceDevice: deviceDeviceSelector(state, { deviceId }),
       compatibilities: featureCompatibilitiesSelector(state),
       appVersion: state.App.deviceInfo.APP_VERSION,

@@ -4,7 +4,7 @@ import { SetDeviceModal } from '@/cooking/cooker/setCook/SetDeviceModal';
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
 import { SaveFavoriteDrawer } from '@/cooking/setup/SaveFavoriteDrawer';
 import { PresetAgainDrawer } from '@/history/again/PresetAgainDrawer';
-import { useHistoryFavorite } from '@/history/again/useHistoryFavorite';
+import { useAddCookToFavorites } from '@/history/again/useAddCookToFavorites';
 import { useMakeItAgain } from '@/history/again/useMakeItAgain';
 import { getModelNumber } from '@/history/records/cardTexts';
 import type { CookParticipant } from '@/history/records/cookParticipants';
@@ -22,7 +22,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CookedByUsersList } from './CookedByUsersList';
 import { CookingHistoryDetailLoader } from './CookingHistoryDetailLoader';
 import { GraphSection } from './GraphSection';
-import { getRemainingDays } from './retention';
+import { getDaysUntilGraphDeletion } from './retention';
 import { SessionInfo } from './SessionInfo';
 import { useCookGraph } from './useCookGraph';
 import { getRecordSessionId, useCookingHistoryDetails } from './useCookingHistoryDetails';
@@ -47,11 +47,11 @@ function Detail({ history, userProfiles }: Params) {
   const details = useCookingHistoryDetails({ history });
   const { title = '', subtitle = '', avatarIcon, avatarImage } = details;
   const [now] = useState(Date.now);
-  const remainingDays = getRemainingDays(history.created_at, now);
+  const remainingDays = getDaysUntilGraphDeletion(history.created_at, now);
   const hasGraph = graph.showGraph && remainingDays > 0;
 
   const again = useMakeItAgain(history, title);
-  const favorite = useHistoryFavorite(history, title);
+  const favorite = useAddCookToFavorites(history, title);
   const logGraph = useGraphLog(history, hasGraph);
 
   function exportGraph() {

@@ -22,7 +22,7 @@ export type DetailRow =
     };
 
 /** Results from the cook's graph, if it is available. */
-export interface Measured {
+export interface CookGraphResults {
   showGraph: boolean;
   /** In °F. */
   peakTemperature?: number;
@@ -32,7 +32,7 @@ export interface Measured {
 
 interface DetailData {
   record: CookRecord;
-  measured: Measured;
+  measured: CookGraphResults;
   tempUnit: TempUnit | undefined;
 }
 

@@ -4,8 +4,8 @@ import { Errors } from '@/base/errors';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { getHistoryAxis, getHistorySeries } from '@/history/graph/historySeries';
 import type { CookRecord, HistoryData } from '@/history/records/historyData';
-import { type DetailRow, getAlertsTitle, getDetailRows, type Measured } from './detailRows';
-import { getRemainingDays, getRetentionNotice, mayHaveMoreReadings } from './retention';
+import { type CookGraphResults, type DetailRow, getAlertsTitle, getDetailRows } from './detailRows';
+import { getDaysUntilGraphDeletion, getRetentionNotice, mayHaveMoreReadings } from './retention';
 import { getRecordSubtitle, getRecordTitle } from './summary';
 
 const [CELSIUS, FAHRENHEIT] = [TEMP_UNIT.CELSIUS, TEMP_UNIT.FAHRENHEIT];
@@ -15,7 +15,7 @@ const hoursAgo = (hours: number) => new Date(NOW - hours * 3_600_000).toISOStrin
 
 test('the cloud deletes a graph after 180 days, and the page warns a month before', () => {
   const now = Date.now();
-  const after = (days: number) => getRemainingDays(new Date(now - days * DAY_MS).toISOString(), now);
+  const after = (days: number) => getDaysUntilGraphDeletion(new Date(now - days * DAY_MS).toISOString(), now);
   expect([149.3, 150, 179.9, 180].map(after)).toEqual([31, 30, 1, 0]);
   expect(getRetentionNotice(31).text).toContain('6 months');
   expect(getRetentionNotice(30).text).toBe('Graph and some session data will expire in 30 days.');
@@ -57,7 +57,7 @@ const alerts = [
   { notification_id: 'rest', notification_category: 11, timer: 600 },
 ];
 
-interface Reader extends Partial<Measured> {
+interface Reader extends Partial<CookGraphResults> {
   type?: number;
   tempUnit?: TempUnit;
 }
@@ -65,7 +65,7 @@ interface Reader extends Partial<Measured> {
 function describe(model_number: string, data: HistoryData, reader: Reader = {}) {
   const { type = 2, tempUnit = FAHRENHEIT, ...more } = reader;
   const record = { type, model_number, data } as CookRecord;
-  const measured: Measured = { showGraph: false, ...more };
+  const measured: CookGraphResults = { showGraph: false, ...more };
   const write = (row: DetailRow) => ('header' in row ? row.header : `${row.description}: ${row.actionTitle}`);
   return {
     title: getRecordTitle(record, tempUnit),

@@ -16,7 +16,7 @@ interface Notice {
 }
 
 /** Returns the number of days until the graph is deleted. 0 or less if it is already deleted. */
-export const getRemainingDays = (createdAt: string | undefined, now: number): number =>
+export const getDaysUntilGraphDeletion = (createdAt: string | undefined, now: number): number =>
   retentionDay - Math.floor((now - Date.parse(createdAt ?? '')) / DAY_MS);
 
 /**

@@ -7,7 +7,7 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -59,7 +59,7 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
       }
       ListFooterComponent={
         <View style={styles.end}>
-          <NextPage {...pages.nextPage} />
+          <NextPageLoader {...pages.nextPage} />
         </View>
       }
       {...end}

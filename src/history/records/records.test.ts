@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
-import { getOvenStart } from '@/cooking/oven/again/ovenStart';
+import { getRepeatedCookPayload } from '@/cooking/oven/again/ovenStart';
 import { getCalendarLabel, groupCookingHistoryByDate } from './calendarLabels';
 import {
   getCookingSettingIconAndText,
@@ -176,7 +176,7 @@ test.each([
   const sessionFields = { session_id: 's1', device_id: 'old' };
   const data = { ...origin, ...sessionFields, name: 'Hen', cooking_methods, probe, rest_time: 600 };
   const favorite = extractFavoriteDataFromHistory({ type, data }, 'Sunday’s hen');
-  expect(getOvenStart({ type: favorite.category as typeof type, data: favorite }, 'new')).toEqual({
+  expect(getRepeatedCookPayload({ type: favorite.category as typeof type, data: favorite }, 'new')).toEqual({
     ...origin,
     name: 'Sunday’s hen',
     cooking_methods,

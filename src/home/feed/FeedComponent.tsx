@@ -3,7 +3,7 @@ import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes'
 import { FeedBanner } from './banner/FeedBanner';
 import { FeedChefTip } from './FeedChefTip';
 import { FeedGreeting } from './FeedGreeting';
-import type { OpenVideo } from './openVideo';
+import type { VideoOpener } from './openedVideo';
 import { FeedStories } from './recipes/FeedStories';
 import { FeedTrailer } from './recipes/FeedTrailer';
 import { FeedTrending } from './recipes/FeedTrending';
@@ -14,7 +14,7 @@ export interface FeedComponentProps {
   component?: HomeFeedComponent;
   muted: boolean;
   onMute: () => void;
-  openVideo: OpenVideo;
+  openVideo: VideoOpener;
 }
 
 export const FeedComponent = memo(function FeedComponent({

@@ -5,14 +5,14 @@ import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes'
 import { useTranslation } from '@/i18n/useTranslation';
 import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
-import { NextPage, type NextPageProps } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader, type NextPageLoaderProps } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
 import { FeedComponent, type FeedComponentProps } from './FeedComponent';
 import { logFeedComponentImpression } from './feedAnalytics';
 import { HomeLoader } from './HomeLoader';
-import type { OpenedVideo } from './openVideo';
+import type { OpenedVideo } from './openedVideo';
 import { useHomeFeed } from './useHomeFeed';
 import { useReviewPrompt } from './useReviewPrompt';
 import { VideoFlatList, type ViewabilityReport } from './videos/VideoFlatList';
@@ -113,9 +113,9 @@ const FeedComponentWrapper = memo(function FeedComponentWrapper({
 const FOOTER_HEIGHT = 20;
 
 /** Has a fixed minimum height, so that the list doesn't jump when a page arrives. */
-const Footer = (nextPage: NextPageProps) => (
+const Footer = (nextPage: NextPageLoaderProps) => (
   <View style={{ minHeight: FOOTER_HEIGHT }}>
-    <NextPage {...nextPage} />
+    <NextPageLoader {...nextPage} />
   </View>
 );
 

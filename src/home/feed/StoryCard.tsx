@@ -4,12 +4,12 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import { type ColorName, darkThemeColors } from '@/ui/design/tokens/colors';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { Image } from './Image';
@@ -34,7 +34,7 @@ export const StoryCard = memo(function StoryCard({
   onPress,
 }: StoryCardProps) {
   // Cards get wider with enlarged texts, so that long words fit.
-  const width = getCardScreen(useTheme()).w(WIDTH) * Math.min(useTextGrowth(), MAX_GROWTH);
+  const width = getCardScreenSize(useTheme()).w(WIDTH) * Math.min(useTextScale(), MAX_GROWTH);
   const styles = useStyles();
   const lines = useLineLimit();
   const picture = typeof image === 'string' ? { url: image } : { source: image };
@@ -82,7 +82,7 @@ const { dropShadow } = darkThemeColors;
 
 const useStyles = makeStyles((theme) => {
   const { colors, spacing } = theme;
-  const height = getCardScreen(theme).w(WIDTH) / ASPECT_RATIO;
+  const height = getCardScreenSize(theme).w(WIDTH) / ASPECT_RATIO;
   return {
     card: {
       // Only a minimum height: the card grows with enlarged texts.

@@ -7,7 +7,7 @@ import {
   useGetHomeFeedQuery,
 } from '@/cloud/graphql/documents/homeFeed';
 import type { HomeFeedComponent, HomeFeedPage } from '@/cloud/graphql/documents/homeFeedTypes';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { useRefreshOnReturn } from '@/ui/shared/fetch/useRefreshOnReturn';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
@@ -28,7 +28,7 @@ const NO_PAGE: Partial<HomeFeedPage> = {};
 
 /** Returns the loaded part of the feed, and functions that load more or refresh it. */
 export function useHomeFeed() {
-  const client = useClient();
+  const client = useGraphqlClient();
   const { data, previousData, loading, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
     variables: startTime,
     freshness: 'stored',

@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useContinueWhenFocused } from '@/navigation/useContinueWhenFocused';
-import { useIsActive } from '@/platform/appState/useIsActive';
+import { useIsAppActive } from '@/platform/appState/useIsAppActive';
 import { GestureRoot } from '@/platform/gestures';
 import { mayPlaySound } from '@/platform/sound';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -24,7 +24,7 @@ import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
+import { VideoLoadingQueue } from '@/ui/shared/video/videoLoadingQueue';
 import { CloseBar } from './CloseBar';
 import { Story } from './Story';
 import { SwipeablePagerView, type SwipeablePagerViewRef } from './SwipeablePagerView';
@@ -50,7 +50,7 @@ const hasDialog = () => dialogs.getListed().length > 0;
 /** Whether something covers the stories, for example a dialog of a running cook, or the app is in the background. */
 function useIsCovered(): boolean {
   const isFocused = useIsFocused();
-  const isActive = useIsActive();
+  const isActive = useIsAppActive();
   const isBelowDialog = useSyncExternalStore(dialogs.subscribe, hasDialog, hasDialog);
   return !isFocused || !isActive || isBelowDialog;
 }
@@ -118,7 +118,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   }
 
   return (
-    <LoadingQueue>
+    <VideoLoadingQueue>
       <SwipeablePagerView
         ref={pager}
         startingIndex={page}
@@ -149,7 +149,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
           );
         })}
       </SwipeablePagerView>
-    </LoadingQueue>
+    </VideoLoadingQueue>
   );
 });
 

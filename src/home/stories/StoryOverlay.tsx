@@ -4,7 +4,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { firstNameSelector } from '@/state/auth/selectors';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { SpokenText } from '@/ui/design/controls/SpokenText';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';

@@ -6,7 +6,7 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
-import { useLoadingTurn } from '@/ui/shared/video/loadingQueue';
+import { useVideoLoadingTurn } from '@/ui/shared/video/videoLoadingQueue';
 import { StoryVideo, type StoryVideoHandle, type StoryVideoProps } from './StoryVideo';
 import type { StoryRecipe } from './types';
 
@@ -100,7 +100,7 @@ const MAX_RETRY_MS = 8000;
  * it is visible.
  */
 function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
-  const { canLoad, reportLoaded } = useLoadingTurn(priority);
+  const { canLoad, reportLoaded } = useVideoLoadingTurn(priority);
   // Another network changes the resolution, and so the video's web address. Keep the address of a video that has begun
   // to load, or it would restart.
   const [source, setSource] = useState(latest);

@@ -4,14 +4,14 @@ import {
   createNavigateToOverviewPayload,
   createStoryAnalyticLoggers,
   type StoryEvent,
-  type StoryView,
+  type VisibleStory,
 } from './storyEvents';
 
 /**
  * The visible story and video, for analytics. Kept outside of React's state, so that a change doesn't render anything
  * again.
  */
-interface ViewerRecord extends Omit<StoryView, 'durationPlayed'> {
+interface ViewerRecord extends Omit<VisibleStory, 'durationPlayed'> {
   /** Time when the video started to play, in ms since 1970. */
   startTime?: number;
 }
@@ -51,7 +51,7 @@ export function useStoryAnalyticsContext() {
   const { getState, updateState } = useContext(StoryAnalyticsContext);
   const navigateToOverview = useNavigateToOverview({ replace: true, fade: true });
   return useMemo(() => {
-    function getView(): StoryView {
+    function getView(): VisibleStory {
       const { startTime, ...view } = getState();
       return { ...view, durationPlayed: startTime && (Date.now() - startTime) / 1000 };
     }

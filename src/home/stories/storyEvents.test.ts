@@ -1,5 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import { createNavigateToOverviewPayload, createStoryAnalyticLoggers, type StoryView } from './storyEvents';
+import {
+  createNavigateToOverviewPayload,
+  createStoryAnalyticLoggers,
+  type VisibleStory,
+} from './storyEvents';
 import type { StoryRecipe, StoryRecord } from './types';
 
 const logSpy = vi.hoisted(() => vi.fn());
@@ -13,7 +17,7 @@ const recipes = ['soup', 'stew', 'roast'].map((id) => ({ recipe_id: id, name: `A
 const story: StoryRecord = { story_id: 's', name: 'Sunday', recommendation_id: 'r', recipes };
 // Use a copy of the story's recipe: a like replaces the object, and the recipe must still be found in its story.
 const recipe = { ...recipes[2], device_used: 'TV11' } as StoryRecipe;
-const view: StoryView = { story, recipe, duration: 20, durationPlayed: 3.1 };
+const view: VisibleStory = { story, recipe, duration: 20, durationPlayed: 3.1 };
 
 const getLoggedEvents = (event: keyof ReturnType<typeof createStoryAnalyticLoggers>, storyView = view) => {
   logSpy.mockClear();

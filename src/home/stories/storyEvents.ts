@@ -8,7 +8,7 @@ import type { StoryRecipe, StoryRecord } from './types';
 const MINIMUM_VIEWED = 3;
 
 /** The visible story and video. Properties are undefined until they are known. */
-export interface StoryView {
+export interface VisibleStory {
   story?: StoryRecord;
   recipe?: StoryRecipe;
   /** Length of the video, in seconds. */
@@ -23,10 +23,10 @@ const screenName = SCREENS.HOME_MAIN;
  * Position among all recipes of the story, including those without a video. Compares ids, because a like replaces the
  * recipe object.
  */
-const getIndex = ({ story, recipe }: StoryView) =>
+const getIndex = ({ story, recipe }: VisibleStory) =>
   story?.recipes?.findIndex((one) => one?.recipe_id === recipe?.recipe_id) ?? -1;
 
-export function createStoryAnalyticLoggers(view: StoryView) {
+export function createStoryAnalyticLoggers(view: VisibleStory) {
   const { story, recipe, duration, durationPlayed } = view;
   const describe = (
     component: keyof typeof ComponentNames.story,
@@ -77,7 +77,7 @@ export type StoryEvent = keyof ReturnType<typeof createStoryAnalyticLoggers>;
 type RecipeClick = Parameters<ReturnType<typeof useNavigateToOverview>>[0];
 
 /** Returns the parameters for opening the recipe whose video is visible. */
-export function createNavigateToOverviewPayload(view: StoryView): RecipeClick {
+export function createNavigateToOverviewPayload(view: VisibleStory): RecipeClick {
   const { story, recipe, duration, durationPlayed } = view;
   return {
     screenName,

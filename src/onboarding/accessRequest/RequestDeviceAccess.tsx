@@ -12,10 +12,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { withOvenScreen } from '../steps/withOvenScreen';
 
-function CookerOrHubRequestDeviceAccess({ route }: StepProps) {
+function CookerOrHubRequestDeviceAccess({ route }: OnboardingStepProps) {
   const { deviceId } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'requestDeviceAccess' });
   const navigation = useAppNavigation();

@@ -2,14 +2,14 @@ import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes'
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import type { StepProps } from '../params';
-import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
-import { StepPage } from '../steps/StepPage';
+import type { OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { OvenSetupFailedStep, OvenSetupStepPage } from '../steps/OvenSetupStepPage';
 import { useOvenName } from '../steps/useOvenName';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { useCloudConnection } from './useCloudConnection';
 
-function CookerOrHubCloudConnection({ route: { params = {} } }: StepProps) {
+function CookerOrHubCloudConnection({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceCategory = '', isReconnect, isChangeNetwork } = params;
   const context = DeviceCategoryShortCodeMap[deviceCategory];
   const { t } = useTranslation('screens');
@@ -18,7 +18,7 @@ function CookerOrHubCloudConnection({ route: { params = {} } }: StepProps) {
 
   if (hasFailed) {
     return (
-      <StepPage
+      <CookerOrHubSetupStepPage
         {...page}
         location={SCREENS.CLOUD_CONNECTION_FAILED}
         hasBackButton={true}
@@ -30,14 +30,14 @@ function CookerOrHubCloudConnection({ route: { params = {} } }: StepProps) {
     );
   }
   return isConnected ? (
-    <StepPage
+    <CookerOrHubSetupStepPage
       {...page}
       location={SCREENS.CLOUD_CONNECTION_SUCCESS}
       title={t('cloudConnectionSuccess.title')}
       text={t('cloudConnectionSuccess.subTitle', { context })}
     />
   ) : (
-    <StepPage
+    <CookerOrHubSetupStepPage
       {...page}
       location={SCREENS.CLOUD_CONNECTION}
       title={t('cloudConnection.title').toUpperCase()}
@@ -46,14 +46,14 @@ function CookerOrHubCloudConnection({ route: { params = {} } }: StepProps) {
   );
 }
 
-function OvenCloudConnection({ route: { params = {} } }: StepProps) {
+function OvenCloudConnection({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceId = '' } = params;
   const { t } = useTranslation('screens');
   const deviceName = useOvenName(deviceId);
   const { isConnected, hasFailed, error } = useCloudConnection(params, 2500);
 
   return hasFailed ? (
-    <OvenFailedStep
+    <OvenSetupFailedStep
       deviceId={deviceId}
       step={2}
       header={t('cloudConnectionFailed.title', { context: 'SO' })}
@@ -67,7 +67,7 @@ function OvenCloudConnection({ route: { params = {} } }: StepProps) {
       onTryAgain={goBack}
     />
   ) : (
-    <OvenStepPage
+    <OvenSetupStepPage
       step={2}
       header={t('cloudConnection.title')}
       subheader={t('cloudConnection.subTitle', { context: 'SO', deviceName })}

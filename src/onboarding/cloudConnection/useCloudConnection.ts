@@ -1,6 +1,6 @@
 import { Errors } from '@/base/errors';
 import { useBackHandler } from '@/navigation/useBackHandler';
-import { getApplianceRequest } from '@/state/access/applianceRequest';
+import { getApplianceRequestState } from '@/state/access/applianceRequestState';
 import { useAppSelector } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
@@ -14,7 +14,7 @@ export function useCloudConnection(params: OnboardingRouteParams, successMs: num
   const { deviceId = '' } = params;
   const translateError = useErrorTranslation();
   // Use the stored state, because the appliance may have connected before this screen opened.
-  const request = getApplianceRequest(
+  const request = getApplianceRequestState(
     useAppSelector((state) => state.Bluetooth.connectToCloudState),
     deviceId,
   );

@@ -7,8 +7,8 @@ import { useSliceActions } from '@/state/access/hooks';
 import { getPreviousScreen } from '@/state/screen/previousScreen';
 
 import { Button } from '@/ui/design/controls/Button';
-import type { StepProps } from '../params';
-import { OvenStepPage } from '../steps/OvenStepPage';
+import type { OnboardingStepProps } from '../params';
+import { OvenSetupStepPage } from '../steps/OvenSetupStepPage';
 import { logGoHome } from './logGoHome';
 
 const firmwareSteps: readonly string[] = [
@@ -19,7 +19,7 @@ const firmwareSteps: readonly string[] = [
 ];
 
 /** Last step of setting up an oven. Sends the phone's time zone to the oven for its clock. */
-export function OvenSetupComplete({ route }: StepProps) {
+export function OvenSetupComplete({ route }: OnboardingStepProps) {
   const { deviceId = '', analytics } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'setupComplete' });
   const navigation = useAppNavigation();
@@ -41,7 +41,7 @@ export function OvenSetupComplete({ route }: StepProps) {
   }
 
   return (
-    <OvenStepPage
+    <OvenSetupStepPage
       step={3}
       state="completed"
       header={t('title', { context: 'SO' })}
@@ -53,6 +53,6 @@ export function OvenSetupComplete({ route }: StepProps) {
       <Button variant="primary" onPress={finish}>
         {t('button', { context: 'SO' })}
       </Button>
-    </OvenStepPage>
+    </OvenSetupStepPage>
   );
 }

@@ -18,8 +18,8 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FullScreenVideo } from '@/ui/shared/video/lazyVideos';
-import type { StepProps } from '../params';
-import { StepNavBar } from '../steps/StepNavBar';
+import type { OnboardingStepProps } from '../params';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { logGoHome } from './logGoHome';
@@ -41,7 +41,7 @@ const getTips = (language: string) => ({
 });
 
 /** Last step of setting up a cooker or a hub. For a hub there is a video with tips. */
-function CookerOrHubSetupComplete({ route }: StepProps) {
+function CookerOrHubSetupComplete({ route }: OnboardingStepProps) {
   const {
     deviceId = '',
     deviceCategory = SMART_COOKER_CATEGORY,
@@ -80,7 +80,7 @@ function CookerOrHubSetupComplete({ route }: StepProps) {
   return (
     <>
       <ViewWrapper
-        navBar={<StepNavBar progress={progress} hasSteps={isOnboarding} />}
+        navBar={<SetupStepNavBar progress={progress} hasSteps={isOnboarding} />}
         title={{ label: t('title') }}
         footer={
           isHub

@@ -4,20 +4,20 @@ import { SCREENS } from '@/navigation/screens';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import type { StepProps } from '../params';
-import { OvenStepPage } from '../steps/OvenStepPage';
-import { StepPage } from '../steps/StepPage';
+import type { OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { OvenSetupStepPage } from '../steps/OvenSetupStepPage';
 import { useOvenName } from '../steps/useOvenName';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { useUpdateCheck } from './useUpdateCheck';
 
-function CookerOrHubCheckingForUpdate({ route: { params = {} } }: StepProps) {
+function CookerOrHubCheckingForUpdate({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceCategory = '' } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'checkingForUpdate' });
   const { primary } = useTheme().colors;
   useUpdateCheck(params, SCREENS.FIRMWARE_UP_TO_DATE);
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.CHECKING_FOR_UPDATE}
       deviceCategory={deviceCategory}
       title={t('title').toUpperCase()}
@@ -28,16 +28,16 @@ function CookerOrHubCheckingForUpdate({ route: { params = {} } }: StepProps) {
         hasPadding={false}
         actionElement={<Spinner size="small" color={primary} />}
       />
-    </StepPage>
+    </CookerOrHubSetupStepPage>
   );
 }
 
-function OvenCheckingForUpdate({ route: { params = {} } }: StepProps) {
+function OvenCheckingForUpdate({ route: { params = {} } }: OnboardingStepProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'checkingForUpdate' });
   const deviceName = useOvenName(params.deviceId ?? '');
   useUpdateCheck(params, SCREENS.SETUP_COMPLETE);
   return (
-    <OvenStepPage
+    <OvenSetupStepPage
       step={3}
       header={t('title')}
       subheader={t('subTitle', { context: 'SO', deviceName })}

@@ -5,14 +5,14 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
 import { logGoHome } from '../complete/logGoHome';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
-import { StepPage } from '../steps/StepPage';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { useAutoAdvance } from '../steps/useAutoAdvance';
 
 /** Reports that a cooker or a hub has the latest firmware. For a hub, the step for its probes opens automatically. */
-export function FirmwareUpToDate({ route: { params = {} } }: StepProps) {
+export function FirmwareUpToDate({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceId = '', deviceCategory = '' } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'firmwareUpToDate' });
   const navigation = useAppNavigation();
@@ -20,7 +20,7 @@ export function FirmwareUpToDate({ route: { params = {} } }: StepProps) {
   const hasAccessories = Boolean(DeviceCategoryInfo[deviceCategory]?.hasAccessories);
   const { analytics } = getApplianceParams(params);
   useAutoAdvance(hasAccessories, 2000, () => () => {
-    openStep(SCREENS.ACCESSORY_SETUP, { deviceId, isOnboarding: true, analytics });
+    openOnboardingStep(SCREENS.ACCESSORY_SETUP, { deviceId, isOnboarding: true, analytics });
   });
 
   function finish() {
@@ -34,7 +34,7 @@ export function FirmwareUpToDate({ route: { params = {} } }: StepProps) {
   }
 
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.FIRMWARE_UP_TO_DATE}
       deviceCategory={deviceCategory}
       title={t('title')}

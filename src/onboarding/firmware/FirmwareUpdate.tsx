@@ -8,14 +8,14 @@ import { SCREENS } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import type { FirmwareManifest } from '@/state/device/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import type { OnboardingRouteParams, StepProps } from '../params';
-import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
-import { StepPage } from '../steps/StepPage';
+import type { OnboardingRouteParams, OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { OvenSetupFailedStep, OvenSetupStepPage } from '../steps/OvenSetupStepPage';
 import { useAutoAdvance } from '../steps/useAutoAdvance';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { openStepAfterUpdate } from './openStepAfterUpdate';
 
-interface FirmwareUpdateProps extends StepProps {
+interface FirmwareUpdateProps extends OnboardingStepProps {
   route: { params?: OnboardingRouteParams & { manifest?: FirmwareManifest } };
 }
 
@@ -46,7 +46,7 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
 
   if (end === 'success') {
     return (
-      <StepPage
+      <CookerOrHubSetupStepPage
         location={SCREENS.FIRMWARE_SUCCESS}
         deviceCategory={deviceCategory}
         title={t('firmwareSuccess.title')}
@@ -55,7 +55,7 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
     );
   }
   return end === 'failure' ? (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.FIRMWARE_FAILED}
       deviceCategory={deviceCategory}
       title={t('firmwareFailed.title')}
@@ -72,14 +72,14 @@ function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
       ]}
     />
   ) : (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.FIRMWARE_UPDATE}
       deviceCategory={deviceCategory}
       title={t('firmwareUpdate.title')}
       text={t('firmwareUpdate.subTitle', { context: shortCode })}
     >
       <FirmwareProgress percent={progress} />
-    </StepPage>
+    </CookerOrHubSetupStepPage>
   );
 }
 
@@ -91,7 +91,7 @@ function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
   useAutoAdvance(isDone, 2500, () => () => openStepAfterUpdate(params));
 
   return end === 'failure' ? (
-    <OvenFailedStep
+    <OvenSetupFailedStep
       deviceId={params.deviceId ?? ''}
       step={3}
       header={t('firmwareFailed.title', { context: 'SO' })}
@@ -102,7 +102,7 @@ function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
       onTryAgain={tryAgain}
     />
   ) : (
-    <OvenStepPage
+    <OvenSetupStepPage
       step={3}
       header={t('firmwareUpdate.title', { context: 'SO' })}
       subheader={t('firmwareUpdate.subTitle', { context: 'SO' })}
@@ -115,7 +115,7 @@ function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
         isRebooting={isRebooting}
         isDone={isDone}
       />
-    </OvenStepPage>
+    </OvenSetupStepPage>
   );
 }
 

@@ -5,10 +5,10 @@ import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility'
 import { Button } from '@/ui/design/controls/Button';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { OnboardingRouteParams, StepProps } from '../params';
-import { OvenStepPage } from '../steps/OvenStepPage';
-import { openStep } from '../steps/openStep';
-import { StepPage } from '../steps/StepPage';
+import type { OnboardingRouteParams, OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { OvenSetupStepPage } from '../steps/OvenSetupStepPage';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { openStepAfterUpdate } from './openStepAfterUpdate';
 
@@ -23,17 +23,17 @@ function useStart(params: OnboardingRouteParams) {
     if (isAppUpdateNeeded(deviceId)) {
       modalPortal.show('AppUpdateModal', { deviceId, onNotNow: () => openStepAfterUpdate(params) });
     } else {
-      openStep(SCREENS.FIRMWARE_UPDATE, { deviceId, deviceCategory, analytics });
+      openOnboardingStep(SCREENS.FIRMWARE_UPDATE, { deviceId, deviceCategory, analytics });
     }
   };
 }
 
-function CookerOrHubReadyToUpdate({ route: { params = {} } }: StepProps) {
+function CookerOrHubReadyToUpdate({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceCategory = '' } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'readyToUpdate' });
   const start = useStart(params);
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.READY_TO_UPDATE}
       deviceCategory={deviceCategory}
       title={t('title')}
@@ -43,12 +43,12 @@ function CookerOrHubReadyToUpdate({ route: { params = {} } }: StepProps) {
   );
 }
 
-function OvenReadyToUpdate({ route: { params = {} } }: StepProps) {
+function OvenReadyToUpdate({ route: { params = {} } }: OnboardingStepProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'readyToUpdate' });
   const start = useStart(params);
   const oven = { context: 'SO' };
   return (
-    <OvenStepPage
+    <OvenSetupStepPage
       step={3}
       header={t('title', oven)}
       subheader={t('subTitle', oven)}
@@ -60,7 +60,7 @@ function OvenReadyToUpdate({ route: { params = {} } }: StepProps) {
           {t('button')}
         </Button>
       </OnboardingLayout.Footer>
-    </OvenStepPage>
+    </OvenSetupStepPage>
   );
 }
 

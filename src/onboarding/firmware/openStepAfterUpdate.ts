@@ -2,7 +2,7 @@ import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { SCREENS } from '@/navigation/screens';
 import type { OnboardingRouteParams } from '../params';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 /**
  * Opens the step after the firmware check or update. For a hub, this is the set-up of its probes. For other appliances,
@@ -11,5 +11,5 @@ import { openStep } from '../steps/openStep';
 export function openStepAfterUpdate(params: OnboardingRouteParams): void {
   const { hasAccessories } = DeviceCategoryInfo[params.deviceCategory ?? ''] ?? {};
   const next = hasAccessories ? SCREENS.ACCESSORY_SETUP : SCREENS.SETUP_COMPLETE;
-  openStep(next, { ...getApplianceParams(params), isOnboarding: true });
+  openOnboardingStep(next, { ...getApplianceParams(params), isOnboarding: true });
 }

@@ -4,10 +4,10 @@ import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { checkForUpdateSelector } from '@/state/device/selectors';
-import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useApplianceRequestState } from '@/state/hooks/useApplianceRequestState';
 import type { OnboardingRouteParams } from '../params';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 /** Minimum time for which the step is shown, so that the user can read it even if the response arrives at once. */
 const LEAST_MS = 3000;
@@ -18,7 +18,7 @@ export function useUpdateCheck(params: OnboardingRouteParams, upToDate: ScreenNa
   const { otaReset, checkForUpdate } = useSliceActions('Device');
   const isFocused = useIsFocused();
   const [isWaiting, setWaiting] = useState(true);
-  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const { loading, data, error } = useApplianceRequestState(useAppSelector(checkForUpdateSelector), deviceId);
   useBackHandler(true);
 
   useEffect(() => {
@@ -36,7 +36,7 @@ export function useUpdateCheck(params: OnboardingRouteParams, upToDate: ScreenNa
     const { has_new_update } = (data ?? {}) as { has_new_update?: boolean };
     const isKnown = data && !error;
     const next = has_new_update ? SCREENS.READY_TO_UPDATE : upToDate;
-    openStep(isKnown ? next : SCREENS.NETWORK_REQUEST_FAILED, getApplianceParams(params));
+    openOnboardingStep(isKnown ? next : SCREENS.NETWORK_REQUEST_FAILED, getApplianceParams(params));
   });
   const isReady = isFocused && !isWaiting && !loading;
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
+import { useMaxTitleScale } from '@/ui/design/controls/useMaxTitleScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -26,7 +26,7 @@ export function Header({ header, headerColor = 'textPrimary', subheader }: Heade
         variant={variant}
         mode="regular"
         color={headerColor}
-        maxFontSizeMultiplier={useMaxTitleGrowth(header, variant)}
+        maxFontSizeMultiplier={useMaxTitleScale(header, variant)}
         lineBreakStrategyIOS="standard"
         style={{ minHeight }}
       >

@@ -8,7 +8,7 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { usePairingStyles } from './styles';
 
@@ -33,7 +33,7 @@ export function BluetoothConnected(props: Props) {
   const status = t(isWifiRequired ? 'devicePaired' : 'deviceRegistered', { deviceName });
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={connectToBtOnly} />}
+      navBar={<SetupStepNavBar progress={progress} hasSteps={connectToBtOnly} />}
       title={{ label: t('title') }}
     >
       {deviceCategory === SMART_THERMOMETER_CATEGORY && (

@@ -11,9 +11,9 @@ import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustratio
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { OvenFailedStep } from '../steps/OvenStepPage';
-import { openStep } from '../steps/openStep';
-import { StepNavBar } from '../steps/StepNavBar';
+import { OvenSetupFailedStep } from '../steps/OvenSetupStepPage';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenView } from '../steps/withOvenScreen';
 
@@ -46,12 +46,12 @@ function CookerOrHubFailed(props: Props) {
 
   function leave() {
     disconnect({ deviceId, removeBond: true });
-    openStep(SCREENS.SKIP_DEVICE, {});
+    openOnboardingStep(SCREENS.SKIP_DEVICE, {});
   }
 
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={props.connectToBtOnly} />}
+      navBar={<SetupStepNavBar progress={progress} hasSteps={props.connectToBtOnly} />}
       title={{ label: t(hasFailedToRegister ? 'registrationFailed' : title), color: 'error' }}
       footer={[
         { children: t('button1'), onPress: tryAgain },
@@ -82,7 +82,7 @@ function OvenFailed({ deviceId, error, hasFailedToRegister }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
   const getErrorText = useErrorTranslation();
   return (
-    <OvenFailedStep
+    <OvenSetupFailedStep
       step={1}
       deviceId={deviceId}
       header={t(hasFailedToRegister ? 'registrationFailed' : 'title', { context: 'SO' })}

@@ -5,7 +5,7 @@ import { APP_ERROR } from '@/base/errors';
 import { goBack } from '@/navigation/navigationService';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
-import type { OnboardingRouteParams, StepProps } from '../params';
+import type { OnboardingRouteParams, OnboardingStepProps } from '../params';
 import { BluetoothConnected } from './BluetoothConnected';
 import { BluetoothFailed } from './BluetoothFailed';
 import { CookerOrHubPairing } from './CookerOrHubPairing';
@@ -15,7 +15,7 @@ import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
 import { REGISTRATION_UNKNOWN_ERROR, usePairing } from './usePairing';
 
 /** Step that pairs the chosen appliance with this phone. The pairing restarts when the user returns to the step. */
-export function BluetoothPairing({ route: { params = {} } }: StepProps) {
+export function BluetoothPairing({ route: { params = {} } }: OnboardingStepProps) {
   const isFocused = useIsFocused();
   const [visit, setVisit] = useState({ isFocused, count: 0 });
   if (visit.isFocused !== isFocused) {

@@ -13,7 +13,7 @@ import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import type { OnboardingRouteParams } from '../params';
 import { hasDisplay } from '../setupDevice/nearbyAppliances';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { usePairingStyles } from './styles';
 import type { Pairing } from './usePairing';
@@ -48,7 +48,7 @@ export function CookerOrHubPairing(props: Props) {
   return (
     <ViewWrapper
       navBar={
-        <StepNavBar
+        <SetupStepNavBar
           progress={progress}
           hasSteps={!props.connectToBtOnly}
           leftComponent={hasDisplay(deviceCategory) ? 'backButton' : undefined}

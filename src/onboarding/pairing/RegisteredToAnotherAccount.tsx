@@ -16,9 +16,9 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenView } from '../steps/withOvenScreen';
 import { useAccessRequest } from './useAccessRequest';
@@ -45,7 +45,7 @@ function CookerOrHubRegistered({ deviceId, deviceName, deviceCategory, error, is
   const needsReset = error.code === APP_ERROR.NEED_FACTORY_RESET;
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={true} />}
+      navBar={<SetupStepNavBar progress={progress} hasSteps={true} />}
       title={{ label: t(needsReset ? 'factoryResetTitle' : 'title'), color: 'text' }}
       error={failure}
       errorPosition="bottom"
@@ -57,7 +57,7 @@ function CookerOrHubRegistered({ deviceId, deviceName, deviceCategory, error, is
           children: t('notNow'),
           variant: 'text',
           color: 'neutral',
-          onPress: () => openStep(SCREENS.SKIP_DEVICE, {}),
+          onPress: () => openOnboardingStep(SCREENS.SKIP_DEVICE, {}),
         },
       ]}
     >

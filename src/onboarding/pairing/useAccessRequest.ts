@@ -8,7 +8,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 /** Returns a function that asks the owner of an appliance to share it. */
 export function useAccessRequest(deviceId: string, deviceCategory: string) {
@@ -21,7 +21,7 @@ export function useAccessRequest(deviceId: string, deviceCategory: string) {
       // Don't open the next step if the user has left the screen.
       if (!navigation.isFocused()) return;
       const analytics = { screen_content_id: deviceId };
-      openStep(SCREENS.REQUEST_DEVICE_ACCESS, { deviceId, deviceCategory, analytics });
+      openOnboardingStep(SCREENS.REQUEST_DEVICE_ACCESS, { deviceId, deviceCategory, analytics });
     },
     // Do nothing here, because the screen shows the error.
     onError: () => undefined,

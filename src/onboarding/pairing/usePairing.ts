@@ -1,17 +1,17 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useClient } from '@/cloud/graphql/hooks';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { getApplianceRequest } from '@/state/access/applianceRequest';
+import { getApplianceRequestState } from '@/state/access/applianceRequestState';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
 import type { RootState } from '@/state/slices';
 import type { OnboardingRouteParams } from '../params';
 import { getAdvertisedName } from '../setupDevice/nearbyAppliances';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { needsWifi } from './needsWifi';
 
 /** Translation key of the error for when it is unknown who owns the appliance. */
@@ -37,14 +37,14 @@ export function usePairing(params: OnboardingRouteParams) {
   const { deviceCategory, connectToBtOnly } = params;
   const isFocused = useIsFocused();
   const navigation = useAppNavigation();
-  const client = useClient();
+  const client = useGraphqlClient();
   const { scanForDevice, checkIfAvailableAndConnect, registerDevice, onboardingSuccess } =
     useSliceActions('Bluetooth');
   const { activateWarranty } = useSliceActions('Device');
 
   const scan = usePromise(
     useAppSelector(({ Bluetooth }) =>
-      getApplianceRequest(Bluetooth.scanForDeviceState, params.deviceId ?? ''),
+      getApplianceRequestState(Bluetooth.scanForDeviceState, params.deviceId ?? ''),
     ),
   );
   const found = scan.data?.peripheral;
@@ -59,11 +59,11 @@ export function usePairing(params: OnboardingRouteParams) {
   const isWifiRequired = useAppSelector((state) => needsWifi(state, recordId, deviceCategory));
   const connection = usePromise(
     useAppSelector(({ Bluetooth }) =>
-      getApplianceRequest(Bluetooth.checkIfAvailableAndConnectState, deviceId),
+      getApplianceRequestState(Bluetooth.checkIfAvailableAndConnectState, deviceId),
     ),
   );
   const registration = usePromise(
-    useAppSelector(({ Bluetooth }) => getApplianceRequest(Bluetooth.registerDeviceState, deviceId)),
+    useAppSelector(({ Bluetooth }) => getApplianceRequestState(Bluetooth.registerDeviceState, deviceId)),
   );
 
   useDelayedAction(isFocused, START_DELAY_MS, () => {
@@ -80,7 +80,7 @@ export function usePairing(params: OnboardingRouteParams) {
 
   useDelayedAction(!isWifiRequired && connection.data, STEP_DELAY_MS, () => registerDevice({ deviceId }));
   const handleRegistered = useEffectEvent(() => {
-    refetchActive(client, 'GetHomeFeed');
+    refetchActiveQuery(client, 'GetHomeFeed');
     if (!isWifiRequired) activateWarranty({ deviceId });
   });
   useEffect(() => {
@@ -88,7 +88,7 @@ export function usePairing(params: OnboardingRouteParams) {
   }, [registration.data]);
 
   const openWifiStep = () =>
-    openStep(SCREENS.SELECT_WIFI, {
+    openOnboardingStep(SCREENS.SELECT_WIFI, {
       deviceId,
       deviceCategory,
       analytics: { screen_content_id: deviceId, model_number: modelNumber },

@@ -24,9 +24,9 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import type { StepProps } from '../params';
-import { openStep } from '../steps/openStep';
-import { StepNavBar } from '../steps/StepNavBar';
+import type { OnboardingStepProps } from '../params';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { AccessorySetupFailed } from './AccessorySetupFailed';
 import { AccessorySetupSuccess } from './AccessorySetupSuccess';
@@ -36,7 +36,7 @@ import { useProbeHelp } from './useProbeHelp';
 const SEARCH_MS = 60_000;
 
 /** Step that registers the probes in the docks of a hub. */
-export function AccessorySetup({ route: { params = {} } }: StepProps) {
+export function AccessorySetup({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceId = '', isOnboarding = false, popToTop } = params;
   const props = { deviceId };
   const { t } = useTranslation('screens', { keyPrefix: 'accessorySetup' });
@@ -76,7 +76,8 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   function register() {
     const incompatible = unregistered.filter(({ is_incompatible }) => is_incompatible);
     if (incompatible.length > 0) {
-      const openUpdate = () => openStep(SCREENS.CHECKING_FOR_UPDATE, { deviceId, deviceCategory, analytics });
+      const openUpdate = () =>
+        openOnboardingStep(SCREENS.CHECKING_FOR_UPDATE, { deviceId, deviceCategory, analytics });
       showIncompatible(incompatible.map(({ number }) => number).join(','), openUpdate);
     } else if (registeredCount + unregistered.length <= registeredProbeLimit) {
       registration.start(docked, unregistered);
@@ -86,14 +87,14 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
   function leave() {
     const next = { deviceId, deviceCategory, isOnboarding, analytics };
     if (!isOnboarding) goBack();
-    else if (isAlreadyRegistered) openStep(SCREENS.SETUP_COMPLETE, next);
-    else openStep(SCREENS.SKIP_DEVICE, { ...next, isProbeSetup: true, popToTop });
+    else if (isAlreadyRegistered) openOnboardingStep(SCREENS.SETUP_COMPLETE, next);
+    else openOnboardingStep(SCREENS.SKIP_DEVICE, { ...next, isProbeSetup: true, popToTop });
   }
 
   return (
     <ViewWrapper
       navBar={
-        <StepNavBar
+        <SetupStepNavBar
           progress={progress}
           hasSteps={isOnboarding}
           leftComponent={isOnboarding ? undefined : 'backButton'}

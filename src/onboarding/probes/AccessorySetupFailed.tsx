@@ -1,12 +1,12 @@
 import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
-import type { Outcomes } from '@/devices/nests/useProbeRegistration';
+import type { ProbeRegistrationOutcomes } from '@/devices/nests/useProbeRegistration';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import type { ProbeRecord } from '@/state/device/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { openStep } from '../steps/openStep';
-import { StepPage } from '../steps/StepPage';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 interface Props {
   deviceId: string;
@@ -14,7 +14,7 @@ interface Props {
   modelNumber: string;
   /** All probes that were docked when the registration started. */
   probes: readonly ProbeRecord[];
-  outcomes: Outcomes;
+  outcomes: ProbeRegistrationOutcomes;
   isOnboarding: boolean;
   popToTop?: boolean;
   handleTryAgain: () => void;
@@ -40,7 +40,7 @@ export function AccessorySetupFailed(props: Props) {
   }
 
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.ACCESSORY_SETUP_FAILED}
       deviceCategory={deviceCategory}
       hasSteps={isOnboarding}
@@ -55,11 +55,11 @@ export function AccessorySetupFailed(props: Props) {
           children: t('button2'),
           variant: 'text',
           color: 'neutral',
-          onPress: () => openStep(SCREENS.SKIP_DEVICE, { isProbeSetup: true, popToTop }),
+          onPress: () => openOnboardingStep(SCREENS.SKIP_DEVICE, { isProbeSetup: true, popToTop }),
         },
       ]}
     >
       <ProbesIllustration modelNumber={modelNumber} probes={probes} outcomes={outcomes} />
-    </StepPage>
+    </CookerOrHubSetupStepPage>
   );
 }

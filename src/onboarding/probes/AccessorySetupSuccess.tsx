@@ -5,8 +5,8 @@ import { useAppSelector } from '@/state/access/hooks';
 import { deviceRegisteredListSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { useSmartThermometer } from '@/state/device/useSmartThermometer';
-import { openStep } from '../steps/openStep';
-import { StepPage } from '../steps/StepPage';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 interface Props {
   deviceId: string;
@@ -29,7 +29,8 @@ export function AccessorySetupSuccess(props: Props) {
   const next = {
     children: t('button1'),
     color: 'neutral',
-    onPress: () => openStep(SCREENS.SETUP_COMPLETE, { deviceId, deviceCategory, isOnboarding, analytics }),
+    onPress: () =>
+      openOnboardingStep(SCREENS.SETUP_COMPLETE, { deviceId, deviceCategory, isOnboarding, analytics }),
   } as const;
   const more = {
     children: t('button2'),
@@ -38,7 +39,7 @@ export function AccessorySetupSuccess(props: Props) {
     onPress: handleAddMoreProbe,
   } as const;
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.ACCESSORY_SETUP_SUCCESS}
       deviceCategory={deviceCategory}
       hasSteps={isOnboarding}
@@ -47,6 +48,6 @@ export function AccessorySetupSuccess(props: Props) {
       footer={isFull ? [next] : [next, more]}
     >
       <ProbesIllustration modelNumber={modelNumber} probes={probes} showProbes={true} />
-    </StepPage>
+    </CookerOrHubSetupStepPage>
   );
 }

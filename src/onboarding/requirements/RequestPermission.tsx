@@ -9,7 +9,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { withOvenView } from '../steps/withOvenScreen';
 
@@ -48,7 +48,7 @@ function CookerOrHubRequestPermission() {
           children: t('notNow'),
           variant: 'text',
           color: 'neutral',
-          onPress: () => openStep(SCREENS.SKIP_DEVICE, {}),
+          onPress: () => openOnboardingStep(SCREENS.SKIP_DEVICE, {}),
         },
       ]}
     >

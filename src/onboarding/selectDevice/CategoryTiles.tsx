@@ -4,13 +4,13 @@ import { selectDeviceCategories } from '@/base/catalogue/appliances';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
 export function CategoryTiles({ onChoose }: { onChoose: (category: string) => void }) {
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const styles = useStyles({ growth });
   const columns = useTheme().deviceInfo.isTablet ? 3 : 2;
   const rows = Array.from({ length: Math.ceil(selectDeviceCategories.length / columns) }, (_, row) =>

@@ -8,7 +8,7 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import { useAppSelector } from '@/state/access/hooks';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import type { DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';

@@ -13,7 +13,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
@@ -48,7 +48,7 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
     });
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={!params.connectToBtOnly} />}
+      navBar={<SetupStepNavBar progress={progress} hasSteps={!params.connectToBtOnly} />}
       title={{
         label: t('title', { context }),
         ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }),

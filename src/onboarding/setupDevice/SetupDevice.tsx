@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { goBack } from '@/navigation/navigationService';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { CookerOrHubSetupDevice } from './CookerOrHubSetupDevice';
 import { getWantedCategory } from './nearbyAppliances';
 import { OvenSetupDevice } from './OvenSetupDevice';
 
 /** Step that searches for the appliance to add. */
-export function SetupDevice({ route: { params = {} } }: StepProps) {
+export function SetupDevice({ route: { params = {} } }: OnboardingStepProps) {
   const deviceCategory = getWantedCategory(params);
   useEffect(() => {
     if (!deviceCategory) goBack();

@@ -11,7 +11,7 @@ import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import type { OnboardingRouteParams } from '../params';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { getNearbyAppliances, hasDisplay } from './nearbyAppliances';
 
 /** The scan handles at most one found appliance within this time. */
@@ -70,7 +70,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     const deviceId = peripheral.advertisingData?.device_id ?? '';
     const { isReconnect, connectToBtOnly } = params;
     setChosenId(deviceId);
-    openStep(SCREENS.BLUETOOTH_PAIRING, {
+    openOnboardingStep(SCREENS.BLUETOOTH_PAIRING, {
       peripheral,
       deviceCategory,
       isReconnect,

@@ -4,10 +4,10 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { SkipPage } from './SkipPage';
 
-export function SkipDevice({ route }: StepProps) {
+export function SkipDevice({ route }: OnboardingStepProps) {
   const { isProbeSetup = false, popToTop } = route.params ?? {};
   const { t } = useTranslation('screens', { keyPrefix: 'skipDevice' });
   const navigation = useAppNavigation();

@@ -6,14 +6,14 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { SkipPage } from './SkipPage';
 
 /**
  * Page for skipping the Wi-Fi. A hub works over Bluetooth alone. Other appliances can't be used until they are
  * connected.
  */
-export function SkipWifi({ route }: StepProps) {
+export function SkipWifi({ route }: OnboardingStepProps) {
   const {
     deviceId = '',
     deviceCategory = SMART_COOKER_CATEGORY,

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -60,7 +60,7 @@ export const Step = memo(function Step({
   progress,
   lastProgress = ProgressEnum.Incomplete,
 }: StepProps) {
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const shared = useSharedStyles();
   const styles = useStepStyles({ progress, lastProgress, growth });
   return (

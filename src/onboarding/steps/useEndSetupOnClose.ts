@@ -4,7 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { OnboardingRouteParams } from '../params';
-import { findOpenSteps, getApplianceId } from './openStep';
+import { findOpenOnboarding, getApplianceId } from './openOnboardingStep';
 
 /**
  * Ends a set-up whose steps are closed by a notification, a link or the back button. Its appliance must be released,
@@ -17,7 +17,7 @@ export function useEndSetupOnClose(ownKey: string, latest?: OnboardingRouteParam
    * another page above the earlier steps, and then a link opens new steps.
    */
   const endEarlier = useEffectEvent(() => {
-    const earlier = findOpenSteps(ownKey);
+    const earlier = findOpenOnboarding(ownKey);
     if (!earlier) return;
     onboardingFailed({ deviceId: earlier.applianceId });
     closeScreen(SCREENS.ONBOARDING_MODAL, earlier.key);
@@ -31,7 +31,7 @@ export function useEndSetupOnClose(ownKey: string, latest?: OnboardingRouteParam
     // appliance was paired.
     const isSetupRunning = Boolean(route || (id && id === pairedId && !isDone));
     // Don't end the set-up if new steps have replaced these.
-    if (isSetupRunning && !findOpenSteps()) onboardingFailed({ deviceId: id });
+    if (isSetupRunning && !findOpenOnboarding()) onboardingFailed({ deviceId: id });
   });
   useEffect(() => () => close(), []);
 }

@@ -8,7 +8,7 @@ import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import type { RootState } from '@/state/slices';
 import type { OnboardingRouteParams } from '../params';
 import { getApplianceParams } from './getApplianceParams';
-import { openStep } from './openStep';
+import { openOnboardingStep } from './openOnboardingStep';
 
 /**
  * Returns a function to call when the appliance has reached the cloud. It chooses the next step from the current state,
@@ -38,6 +38,6 @@ export function useStepAfterCloud(params: OnboardingRouteParams): () => () => vo
     // the network.
     if (isReconnect) return () => onboardingSuccess({ navigation, deviceId, popToTop: isChangeNetwork });
     const next = chooseStep();
-    return () => openStep(next, { ...getApplianceParams(params), isOnboarding: true });
+    return () => openOnboardingStep(next, { ...getApplianceParams(params), isOnboarding: true });
   };
 }

@@ -1,10 +1,13 @@
 import type { ComponentType } from 'react';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 
 /** Returns a step that has a separate screen for ovens. */
-export const withOvenScreen = (OvenScreen: ComponentType<StepProps>, Screen: ComponentType<StepProps>) =>
-  function OnboardingStep(props: StepProps) {
+export const withOvenScreen = (
+  OvenScreen: ComponentType<OnboardingStepProps>,
+  Screen: ComponentType<OnboardingStepProps>,
+) =>
+  function OnboardingStep(props: OnboardingStepProps) {
     const isOven = props.route.params?.deviceCategory === SMART_TOAF_CATEGORY;
     return isOven ? <OvenScreen {...props} /> : <Screen {...props} />;
   };

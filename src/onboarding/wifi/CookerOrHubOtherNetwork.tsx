@@ -4,12 +4,12 @@ import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Dropdown } from '@/ui/shared/pickers/Dropdown';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { useOtherNetwork } from './useOtherNetwork';
 import { useSkipWifi } from './useSkipWifi';
 import { WifiNavBar } from './WifiNavBar';
 
-export function CookerOrHubOtherNetwork({ route: { params = {} } }: StepProps) {
+export function CookerOrHubOtherNetwork({ route: { params = {} } }: OnboardingStepProps) {
   const form = useOtherNetwork(params);
   const { t, nameField, securityChoice, passwordField } = form;
   const skip = useSkipWifi(params);

@@ -14,14 +14,14 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { EnableWifi } from './EnableWifi';
 import { useWifiList } from './useWifiList';
 import { WifiNavBar } from './WifiNavBar';
 
-export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
+export function CookerOrHubSelectWifi({ route: { params = {} } }: OnboardingStepProps) {
   const {
     deviceId = '',
     deviceCategory = SMART_COOKER_CATEGORY,
@@ -47,7 +47,12 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
   function skip() {
     stopWifiNetworkTimer();
     if (isChangeNetwork) navigation.goBack();
-    else openStep(SCREENS.SKIP_WIFI, { isReconnect, ...getApplianceParams(params), isOnboarding: true });
+    else
+      openOnboardingStep(SCREENS.SKIP_WIFI, {
+        isReconnect,
+        ...getApplianceParams(params),
+        isOnboarding: true,
+      });
   }
 
   const canContinue = list.isListed && list.current && !isChangeNetwork;

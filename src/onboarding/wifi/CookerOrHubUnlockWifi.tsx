@@ -2,15 +2,15 @@ import { SCREENS } from '@/navigation/screens';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import type { StepProps } from '../params';
-import { useCloudStep } from './useJoinNetwork';
+import type { OnboardingStepProps } from '../params';
+import { useOpenCloudStep } from './useJoinNetwork';
 import { useSkipWifi } from './useSkipWifi';
 import { useUnlockWifi } from './useUnlockWifi';
 import { WifiNavBar } from './WifiNavBar';
 
-export function CookerOrHubUnlockWifi({ route: { params = {} } }: StepProps) {
+export function CookerOrHubUnlockWifi({ route: { params = {} } }: OnboardingStepProps) {
   const { t, ssid, limitError, canJoin, join, wifi, field } = useUnlockWifi(params);
-  useCloudStep(params, wifi.isDone);
+  useOpenCloudStep(params, wifi.isDone);
   const skip = useSkipWifi(params);
   return (
     <ViewWrapper

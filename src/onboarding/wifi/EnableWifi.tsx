@@ -9,11 +9,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { withOvenView } from '../steps/withOvenScreen';
 import { useIsWifiOn } from './useWifiList';
 
@@ -32,7 +32,7 @@ function CookerOrHubEnableWifi({ deviceId, deviceCategory, modelNumber }: Enable
   const analytics = { model_number: modelNumber };
   return (
     <ViewWrapper
-      navBar={<StepNavBar progress={progress} hasSteps={true} />}
+      navBar={<SetupStepNavBar progress={progress} hasSteps={true} />}
       title={{ label: t('title') }}
       footer={[
         {
@@ -40,7 +40,10 @@ function CookerOrHubEnableWifi({ deviceId, deviceCategory, modelNumber }: Enable
           variant: 'text',
           color: 'neutral',
           onPress: () =>
-            openStep(SCREENS.SKIP_WIFI, getApplianceParams({ deviceId, deviceCategory, analytics })),
+            openOnboardingStep(
+              SCREENS.SKIP_WIFI,
+              getApplianceParams({ deviceId, deviceCategory, analytics }),
+            ),
         },
       ]}
     >
@@ -76,7 +79,7 @@ const useStyles = makeStyles(({ spacing }) => ({
 export const EnableWifi = withOvenView(OvenEnableWifi, CookerOrHubEnableWifi);
 
 /** Step that explains where to turn on the appliance's Wi-Fi. Once the Wi-Fi is on, the list of networks opens. */
-export function WifiMode({ route: { params = {} } }: StepProps) {
+export function WifiMode({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceId = '', deviceCategory, analytics } = params;
   const { replace } = useAppNavigation();
   useContinueWhenFocused(useIsWifiOn(deviceId), () => replace(SCREENS.SELECT_WIFI, { ...params }));

@@ -5,15 +5,15 @@ import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { checkForUpdateSelector } from '@/state/device/selectors';
-import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useApplianceRequestState } from '@/state/hooks/useApplianceRequestState';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
 import { openStepAfterUpdate } from '../firmware/openStepAfterUpdate';
-import type { OnboardingRouteParams, StepProps } from '../params';
+import type { OnboardingRouteParams, OnboardingStepProps } from '../params';
+import { CookerOrHubSetupStepPage } from '../steps/CookerOrHubSetupStepPage';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { OvenFailedStep } from '../steps/OvenStepPage';
-import { StepPage } from '../steps/StepPage';
+import { OvenSetupFailedStep } from '../steps/OvenSetupStepPage';
 import { withOvenScreen } from '../steps/withOvenScreen';
 
 /** Opens the firmware check again as the only screen, so that the user can't go back. */
@@ -28,7 +28,7 @@ function useRetryFirmwareCheck(params: OnboardingRouteParams): void {
   const { deviceId = '' } = params;
   const isFocused = useIsFocused();
   const { checkForUpdate } = useSliceActions('Device');
-  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const { loading, data, error } = useApplianceRequestState(useAppSelector(checkForUpdateSelector), deviceId);
   const hasSucceeded = !loading && !!data && !error;
   useRetryOnFailure({
     isLoading: loading,
@@ -41,11 +41,11 @@ function useRetryFirmwareCheck(params: OnboardingRouteParams): void {
   }, [hasSucceeded, isFocused]);
 }
 
-function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) {
+function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: OnboardingStepProps) {
   useRetryFirmwareCheck(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   return (
-    <StepPage
+    <CookerOrHubSetupStepPage
       location={SCREENS.NETWORK_REQUEST_FAILED}
       deviceCategory={params.deviceCategory}
       title={t('title')}
@@ -65,16 +65,16 @@ function CookerOrHubNetworkRequestFailed({ route: { params = {} } }: StepProps) 
       <Typography variant="subhead1" color="neutral" textAlign="center">
         {t('description')}
       </Typography>
-    </StepPage>
+    </CookerOrHubSetupStepPage>
   );
 }
 
-function OvenNetworkRequestFailed({ route: { params = {} } }: StepProps) {
+function OvenNetworkRequestFailed({ route: { params = {} } }: OnboardingStepProps) {
   useRetryFirmwareCheck(params);
   const { t } = useTranslation('screens', { keyPrefix: 'networkRequestFailed' });
   const oven = { context: 'SO' };
   return (
-    <OvenFailedStep
+    <OvenSetupFailedStep
       deviceId={params.deviceId ?? ''}
       step={3}
       header={t('title', oven)}

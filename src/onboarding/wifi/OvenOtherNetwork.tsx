@@ -6,7 +6,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Dropdown } from '@/ui/shared/pickers/Dropdown';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { ErrorLine } from './ErrorLine';
 import { useOtherNetwork } from './useOtherNetwork';
@@ -14,7 +14,7 @@ import { useOtherNetwork } from './useOtherNetwork';
 /** No padding at the top, because the navigation bar above already keeps its distance from the screen's edge. */
 const underBar = { paddingTop: 0 };
 
-export function OvenOtherNetwork({ route: { params = {} } }: StepProps) {
+export function OvenOtherNetwork({ route: { params = {} } }: OnboardingStepProps) {
   const { t, nameField, securityChoice, passwordField, ...form } = useOtherNetwork(params);
   const { colors } = useTheme();
   return (

@@ -2,7 +2,7 @@ import { setStringAsync } from 'expo-clipboard';
 import { ScrollView, View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from '@/devices/networks/networks';
-import { Secured } from '@/devices/networks/Secured';
+import { SecuredNetworkLabel } from '@/devices/networks/SecuredNetworkLabel';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -15,7 +15,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { SetupLaterButton } from '../steps/SetupLaterButton';
 import { EnableWifi } from './EnableWifi';
 import { ErrorLine } from './ErrorLine';
@@ -33,9 +33,9 @@ export function ListItemRightComponent({ network, isLoading = false }: ListItemR
   return (
     <View style={styles.icons}>
       {!isOpen(network) && (
-        <Secured>
+        <SecuredNetworkLabel>
           <Icon name="lock" />
-        </Secured>
+        </SecuredNetworkLabel>
       )}
       {isLoading ? <Spinner size="small" color={textAccent} /> : <Icon name={getWifiIcon(network.rssi)} />}
     </View>
@@ -46,7 +46,7 @@ const copy = (text = '') => {
   if (text) setStringAsync(text).catch((error) => systemLog.error('Failed to copy a text:', error));
 };
 
-export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
+export function OvenSelectWifi({ route: { params = {} } }: OnboardingStepProps) {
   const { deviceId = '', deviceCategory, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'selectWifi' });
   const list = useWifiList(params, {

@@ -5,7 +5,7 @@ import { TextInput } from '@/ui/design/controls/TextInput';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { OnboardingLayout } from '../layout/OnboardingLayout';
-import type { StepProps } from '../params';
+import type { OnboardingStepProps } from '../params';
 import { useAutoAdvance } from '../steps/useAutoAdvance';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
 import { ErrorLine } from './ErrorLine';
@@ -14,7 +14,7 @@ import { useUnlockWifi } from './useUnlockWifi';
 /** How long the button shows that the oven is connected. */
 const SUCCESS_SHOWN_MS = 2500;
 
-export function OvenUnlockWifi({ route: { params = {} } }: StepProps) {
+export function OvenUnlockWifi({ route: { params = {} } }: OnboardingStepProps) {
   const { t, ssid, limitError, canJoin, join, cloud, field } = useUnlockWifi(params);
   const { goBack } = useAppNavigation();
   useAutoAdvance(cloud.isDone, SUCCESS_SHOWN_MS, useStepAfterCloud(params));

@@ -1,7 +1,7 @@
 import type { ScreenName } from '@/navigation/screens';
 import type { NavBarProps } from '@/ui/design/navBar/NavBar';
 import type { OnboardingRouteParams } from '../params';
-import { StepNavBar } from '../steps/StepNavBar';
+import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
 
 interface Props extends Pick<NavBarProps, 'leftComponent'> {
@@ -16,5 +16,5 @@ interface Props extends Pick<NavBarProps, 'leftComponent'> {
 export function WifiNavBar({ screen, params, leftComponent }: Props) {
   const { deviceCategory, isReconnect, isChangeNetwork } = params;
   const { progress } = useScreenContent({ screenLocation: screen, deviceCategory, isReconnect });
-  return <StepNavBar progress={progress} hasSteps={!isChangeNetwork} leftComponent={leftComponent} />;
+  return <SetupStepNavBar progress={progress} hasSteps={!isChangeNetwork} leftComponent={leftComponent} />;
 }

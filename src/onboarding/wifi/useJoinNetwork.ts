@@ -6,7 +6,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import type { NetworkLogin } from '@/state/bluetooth/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { useWifiRequest } from './useWifiRequestOutcome';
 
 const notRequested = { loading: false, data: null, error: null };
@@ -46,12 +46,18 @@ export function useJoinNetwork({ deviceId = '', isChangeNetwork }: OnboardingRou
  * Opens the step that waits for the cloud, once after each join. If another screen is on top, the step opens only when
  * this screen has the focus again.
  */
-export function useCloudStep(params: OnboardingRouteParams, isJoined: boolean): void {
+export function useOpenCloudStep(params: OnboardingRouteParams, isJoined: boolean): void {
   const isFocused = useIsFocused();
   const hasNavigated = useRef(false);
   const openCloudStep = useEffectEvent(() => {
     const { deviceId, deviceCategory, isReconnect, isChangeNetwork, analytics } = params;
-    openStep(SCREENS.CLOUD_CONNECTION, { isReconnect, isChangeNetwork, deviceId, deviceCategory, analytics });
+    openOnboardingStep(SCREENS.CLOUD_CONNECTION, {
+      isReconnect,
+      isChangeNetwork,
+      deviceId,
+      deviceCategory,
+      analytics,
+    });
   });
   useEffect(() => {
     if (!isJoined) hasNavigated.current = false;

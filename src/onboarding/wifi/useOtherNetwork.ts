@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import {
-  isNameTooLong,
-  isPasswordTooLong,
+  isNetworkNameTooLong,
+  isNetworkPasswordTooLong,
+  NETWORK_PASSWORD_MAX_BYTES,
   networkAuth,
-  PASSWORD_MAX_BYTES,
   SSID_MAX_LENGTH,
 } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
-import { useCloudStep, useJoinNetwork } from './useJoinNetwork';
+import { useJoinNetwork, useOpenCloudStep } from './useJoinNetwork';
 import { noAutofill } from './useUnlockWifi';
 
 /** Returns the fields in which the user describes a network, and a function that joins the network. */
@@ -21,7 +21,7 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const [password, setPassword] = useState('');
   const mask = usePasswordMask();
   const { join, wifi } = useJoinNetwork(params);
-  useCloudStep(params, wifi.isDone);
+  useOpenCloudStep(params, wifi.isDone);
   const securities = networkAuth.map(({ name, isMostCommon }) => {
     if (!name) return t('noSecurity');
     return isMostCommon ? t('mostCommon', { security: name }) : name;
@@ -29,9 +29,12 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const auth = networkAuth[securities.indexOf(security)]?.auth;
   /** Check the lengths here, because appliances refuse values that are too long without saying why. */
   function getLimitError() {
-    if (isNameTooLong({ ssid })) return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
-    const isTooLong = auth !== 0 && isPasswordTooLong(password);
-    return isTooLong ? other.t('unlockWifi.limitError', { passwordMaxLimit: PASSWORD_MAX_BYTES }) : undefined;
+    if (isNetworkNameTooLong({ ssid }))
+      return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
+    const isTooLong = auth !== 0 && isNetworkPasswordTooLong(password);
+    return isTooLong
+      ? other.t('unlockWifi.limitError', { passwordMaxLimit: NETWORK_PASSWORD_MAX_BYTES })
+      : undefined;
   }
   const limitError = getLimitError();
   const canJoin = ssid !== '' && !limitError && (auth === 0 || password !== '');

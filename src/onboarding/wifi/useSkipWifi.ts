@@ -1,7 +1,7 @@
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { OnboardingRouteParams } from '../params';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 
 /** Returns a function that skips the Wi-Fi of a cooker or a hub. An appliance that has a network keeps it. */
 export function useSkipWifi(params: OnboardingRouteParams) {
@@ -9,6 +9,6 @@ export function useSkipWifi(params: OnboardingRouteParams) {
   return () => {
     const { deviceId, deviceCategory, isReconnect, isChangeNetwork, analytics } = params;
     if (isChangeNetwork) goBack();
-    else openStep(SCREENS.SKIP_WIFI, { deviceId, deviceCategory, isReconnect, analytics });
+    else openOnboardingStep(SCREENS.SKIP_WIFI, { deviceId, deviceCategory, isReconnect, analytics });
   };
 }

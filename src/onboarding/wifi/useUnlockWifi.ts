@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isPasswordTooLong, PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
+import { isNetworkPasswordTooLong, NETWORK_PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
@@ -15,12 +15,12 @@ export function useUnlockWifi(params: OnboardingRouteParams) {
   const [password, setPassword] = useState('');
   const mask = usePasswordMask();
   const { join, ...state } = useJoinNetwork(params);
-  const isTooLong = isPasswordTooLong(password);
+  const isTooLong = isNetworkPasswordTooLong(password);
   return {
     ...state,
     t,
     ssid,
-    limitError: isTooLong ? t('limitError', { passwordMaxLimit: PASSWORD_MAX_BYTES }) : undefined,
+    limitError: isTooLong ? t('limitError', { passwordMaxLimit: NETWORK_PASSWORD_MAX_BYTES }) : undefined,
     canJoin: password !== '' && !isTooLong,
     join: () => join({ ssid, pwd: password, auth }),
     field: {

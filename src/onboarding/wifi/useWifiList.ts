@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import { Errors, type PromiseError } from '@/base/errors';
-import { isNameTooLong, isOpen } from '@/devices/networks/networks';
+import { isNetworkNameTooLong, isOpen } from '@/devices/networks/networks';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
@@ -12,7 +12,7 @@ import type { BluetoothDeviceRecord, ScannedNetwork } from '@/state/bluetooth/ty
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { OnboardingRouteParams } from '../params';
 import { getApplianceParams } from '../steps/getApplianceParams';
-import { openStep } from '../steps/openStep';
+import { openOnboardingStep } from '../steps/openOnboardingStep';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
 import { useWifiRequest, useWifiRequestOutcome } from './useWifiRequestOutcome';
 
@@ -119,7 +119,7 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
   useWifiRequestOutcome(join, (outcome) => {
     if (!isFocused) return;
     setError(outcome.error);
-    if (!outcome.error) openStep(SCREENS.CLOUD_CONNECTION, next);
+    if (!outcome.error) openOnboardingStep(SCREENS.CLOUD_CONNECTION, next);
   });
   useWifiRequestOutcome(useWifiRequest('connectToCloudState', deviceId), () => setJoined(undefined));
 
@@ -132,13 +132,13 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
   });
 
   function choose(network: ScannedNetwork) {
-    if (isNameTooLong(network)) {
+    if (isNetworkNameTooLong(network)) {
       onNameTooLong();
       return;
     }
     setError(null);
     if (!isOpen(network)) {
-      openStep(SCREENS.UNLOCK_WIFI, { network, ...next });
+      openOnboardingStep(SCREENS.UNLOCK_WIFI, { network, ...next });
       return;
     }
     if (joined === network.ssid) return;
@@ -174,6 +174,6 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
     error: translateError(error ?? obstacle),
     choose,
     keepCurrent: keepCurrentNetwork,
-    openOther: () => openStep(SCREENS.OTHER_NETWORK, next),
+    openOther: () => openOnboardingStep(SCREENS.OTHER_NETWORK, next),
   };
 }

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { PromiseError } from '@/base/errors';
 import { useAppSelector } from '@/state/access/hooks';
-import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useApplianceRequestState } from '@/state/hooks/useApplianceRequestState';
 
 type WifiRequest =
   | 'initializeWifiSetupState'
@@ -11,7 +11,7 @@ type WifiRequest =
 
 /** Returns the state of a Wi-Fi request to an appliance. Ignores requests that had ended before the screen opened. */
 export const useWifiRequest = (name: WifiRequest, deviceId: string) =>
-  useApplianceRequest(
+  useApplianceRequestState(
     useAppSelector(({ Bluetooth }) => Bluetooth[name]),
     deviceId,
   );

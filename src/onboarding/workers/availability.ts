@@ -4,7 +4,7 @@ import { Errors, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { getBluetoothRecord } from '@/devices/bluetooth/requestTarget';
 import { fetchShares, isSharedWithUser } from '@/devices/management/shares';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
@@ -47,7 +47,7 @@ export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean | un
  * was only shared with them before.
  */
 function* resetEarlierCheck(deviceId: string) {
-  const { role, is_register_available } = (yield* getRecord(deviceId)) ?? {};
+  const { role, is_register_available } = (yield* getBluetoothRecord(deviceId)) ?? {};
   if (!role && !is_register_available) return;
   const device = { role: DeviceAccessRoleEnum.Owner, is_register_available: false };
   yield* put(actions.updateDevice({ deviceId, device }));

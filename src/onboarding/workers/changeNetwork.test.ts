@@ -3,8 +3,8 @@ import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { type Kind, startWithNewAppliance } from '@/testing/newAppliances';
-import { joinOutcomeNames } from '../../../simulator/appliances/joinOutcomes';
+import { type ApplianceKind, startWithNewAppliance } from '@/testing/newAppliances';
+import { wifiJoinOutcomeNames } from '../../../simulator/appliances/wifiJoinOutcomes';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 
@@ -18,14 +18,14 @@ const GUESTS = { ssid: 'Guests', auth: 0 };
 type Home = Awaited<ReturnType<typeof setUp>>;
 
 /** Returns a new appliance whose networks in range are known to the app. */
-async function prepare(kind: Kind) {
+async function prepare(kind: ApplianceKind) {
   const home = await startWithNewAppliance(kind);
   await home.learnNetworks();
   return home;
 }
 
 /** Returns an appliance that is online over the network "Kitchen". */
-async function setUp(kind: Kind) {
+async function setUp(kind: ApplianceKind) {
   const home = await prepare(kind);
   home.dispatch(actions.connectToCloud({ deviceId: home.deviceId, network: KITCHEN }));
   expect(await home.end('connectToCloud')).toMatchObject({ data: true });
@@ -64,7 +64,7 @@ test.each(
     const home = await setUp(kind);
     const { appliance, dispatch, deviceId, pass, end } = home;
     const offline: string[] = [];
-    for (const ending of [undefined, ...joinOutcomeNames]) {
+    for (const ending of [undefined, ...wifiJoinOutcomeNames]) {
       dispatch(actions.initializeWifiSetup({ deviceId }));
       await end('initializeWifiSetup');
       appliance.nextJoin = ending;
@@ -82,7 +82,7 @@ test.each(
   },
 );
 
-test.each<[Kind, string, boolean]>([
+test.each<[ApplianceKind, string, boolean]>([
   ['cooker', 'gets its old network back', true],
   ['oven', 'gets its old network back', true],
   ['hub', 'gets its old network back', true],
@@ -109,7 +109,7 @@ test.each<[Kind, string, boolean]>([
   },
 );
 
-test.each<[Kind, number[], string, (home: Home) => void]>([
+test.each<[ApplianceKind, number[], string, (home: Home) => void]>([
   [
     'oven',
     [3, 4.5],

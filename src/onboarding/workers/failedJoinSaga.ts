@@ -11,7 +11,7 @@ import {
   takeEvery,
 } from 'typed-redux-saga';
 import { APP_ERROR, type PromiseError } from '@/base/errors';
-import { getApplianceRequest, getRequestIds } from '@/state/access/applianceRequest';
+import { getApplianceRequestState, getRequestIds } from '@/state/access/applianceRequestState';
 import { withMeta } from '@/state/access/outcome';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -55,7 +55,7 @@ const resolveFailedJoin = withErrorLogging(
       return;
     }
     // Report success for both the network and the cloud, because screens follow them separately.
-    const network = getApplianceRequest(
+    const network = getApplianceRequestState(
       yield* select(({ Bluetooth }) => Bluetooth.registerAndConnectToWifiState),
       deviceId,
     );

@@ -2,7 +2,7 @@ import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { CLOUD_STATUS, WifiStatus } from '@/base/catalogue/statusCodes';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { getPeripheralId, getRecord, updateBoth } from '@/devices/bluetooth/requestTarget';
+import { getBluetoothRecord, getPeripheralId, updateBothRecords } from '@/devices/bluetooth/requestTarget';
 import { deviceHasConnected, getDeviceIdFromTopic } from '@/devices/protocol/cloud/topics';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -53,13 +53,13 @@ export function* sendNetworkCommand(
     // refused the command. Otherwise it may be joining the new network now, even if the connection was lost.
     const connectingState = { status: { cloud_status: ATTEMPT_CONNECTING }, is_wifi_connected: 0 };
     const hasRefused = error && (yield* hasWifiReports(deviceId));
-    if (!hasRefused) yield* updateBoth(deviceId, { ...connectingState, network: { connected: 0 } });
+    if (!hasRefused) yield* updateBothRecords(deviceId, { ...connectingState, network: { connected: 0 } });
   }
   return error ? getPromiseError(error) : undefined;
 }
 
 export function* getCloudStatus(deviceId: string): SagaGenerator<number> {
-  return Number((yield* getRecord(deviceId))?.status?.cloud_status ?? ATTEMPT_CONNECTING);
+  return Number((yield* getBluetoothRecord(deviceId))?.status?.cloud_status ?? ATTEMPT_CONNECTING);
 }
 
 /** Waits until the appliance has joined the network or reports why it couldn't. Has no timeout. */

@@ -4,7 +4,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { type Kind, startWithNewAppliance } from '@/testing/newAppliances';
+import { type ApplianceKind, startWithNewAppliance } from '@/testing/newAppliances';
 import { appliancesOf } from '../../../simulator/services/appliances';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -15,7 +15,7 @@ const KITCHEN = { ssid: 'Kitchen', pwd: 'dinnertime', auth: 3 };
 
 const text = expect.any(String);
 
-test.each<[Kind, object]>([
+test.each<[ApplianceKind, object]>([
   ['cooker', { user_id: text, user_name: 'Ann' }],
   ['oven', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
   ['hub', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
@@ -282,7 +282,7 @@ test.each([0, 1, 5])(
   },
 );
 
-test.each<Kind>(['cooker', 'hub'])(
+test.each<ApplianceKind>(['cooker', 'hub'])(
   'if a new %s is disconnected before it has a Wi-Fi network, its set-up can continue',
   async (kind) => {
     const { cloud, dispatch, deviceId, pass, learnNetworks, end, trace } = await startWithNewAppliance(kind);

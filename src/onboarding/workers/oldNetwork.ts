@@ -1,8 +1,8 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import { workerLog } from '@/base/log';
-import { getRecord } from '@/devices/bluetooth/requestTarget';
-import { restoreLink } from '@/devices/bluetooth/restoreLink';
+import { reconnectAppliance } from '@/devices/bluetooth/reconnectAppliance';
+import { getBluetoothRecord } from '@/devices/bluetooth/requestTarget';
 import { saveStateNow } from '@/state/access/saveStateNow';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceSelector, isWifiConnectedSelector } from '@/state/device/selectors';
@@ -30,7 +30,7 @@ function* isOnCloud(deviceId: string) {
  * Returns the name of the current network.
  */
 export function* storeOldNetwork(deviceId: string): SagaGenerator<string> {
-  const { network, last_network = '' } = (yield* getRecord(deviceId)) ?? {};
+  const { network, last_network = '' } = (yield* getBluetoothRecord(deviceId)) ?? {};
   if (!network?.connected || !network.ssid) return last_network;
   if (yield* isOnCloud(deviceId)) {
     yield* setOldNetwork(deviceId, network.ssid);
@@ -44,12 +44,12 @@ export function* clearOldNetwork(deviceId: string): SagaGenerator<void> {
 }
 
 export function* getOldNetwork(deviceId: string): SagaGenerator<string> {
-  return (yield* getRecord(deviceId))?.last_network ?? '';
+  return (yield* getBluetoothRecord(deviceId))?.last_network ?? '';
 }
 
 function* sendTo(ssid: string, deviceId: string) {
   try {
-    yield* restoreLink({ deviceId });
+    yield* reconnectAppliance({ deviceId });
     // Send only the network's name, because the appliance still knows the password.
     const commandError = yield* sendNetworkCommand(deviceId, { connect: ssid });
     if (commandError) throw commandError;

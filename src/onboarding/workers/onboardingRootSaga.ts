@@ -3,11 +3,11 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { checkIfAvailableAndConnect } from './availability';
 import { connectToCloud, connectToWifi, registerAndConnectToWifi } from './cloudConnection';
-import { connectAppliance } from './connectAppliance';
 import { failedJoinSaga } from './failedJoinSaga';
 import { onboardingExitSaga } from './onboardingExit';
 import { registerDevice, registerDeviceAndSubscribe } from './registration';
-import { watchStep } from './steps';
+import { runApplianceOnboarding } from './runApplianceOnboarding';
+import { watchOnboardingStep } from './steps';
 import { initializeWifiSetup, networkInfoTimer, watchDisconnects, wifiNetworkTimer } from './wifiSetup';
 
 const exits = [actions.onboardingSuccess.type, actions.onboardingFailed.type];
@@ -36,29 +36,33 @@ function* watchTimers() {
  */
 export function* onboardingRootSaga() {
   // A new request replaces the previous one, which then no longer waits for the end of its onboarding.
-  yield* takeLatest(deviceActionCreators.connect, connectAppliance);
+  yield* takeLatest(deviceActionCreators.connect, runApplianceOnboarding);
   yield* fork(onboardingExitSaga);
   yield* fork(failedJoinSaga);
-  yield* watchStep(
+  yield* watchOnboardingStep(
     actions.checkIfAvailableAndConnect,
     actions.checkIfAvailableAndConnectFailed,
     checkIfAvailableAndConnect,
   );
-  yield* watchStep(actions.initializeWifiSetup, actions.initializeWifiSetupFailed, initializeWifiSetup);
+  yield* watchOnboardingStep(
+    actions.initializeWifiSetup,
+    actions.initializeWifiSetupFailed,
+    initializeWifiSetup,
+  );
   yield* fork(watchDisconnects);
   yield* fork(watchTimers);
   // Never cancelled, so that no appliance stays half registered.
   yield* takeEvery(actions.registerDevice, registerDevice);
-  yield* watchStep(
+  yield* watchOnboardingStep(
     actions.registerDeviceAndSubscribe,
     actions.registerDeviceAndSubscribeFailed,
     registerDeviceAndSubscribe,
   );
-  yield* watchStep(actions.connectToWifi, actions.connectToWifiFailed, connectToWifi);
-  yield* watchStep(
+  yield* watchOnboardingStep(actions.connectToWifi, actions.connectToWifiFailed, connectToWifi);
+  yield* watchOnboardingStep(
     actions.registerAndConnectToWifi,
     actions.registerAndConnectToWifiFailed,
     registerAndConnectToWifi,
   );
-  yield* watchStep(actions.connectToCloud, actions.connectToCloudFailed, connectToCloud);
+  yield* watchOnboardingStep(actions.connectToCloud, actions.connectToCloudFailed, connectToCloud);
 }

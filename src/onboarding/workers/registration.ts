@@ -5,7 +5,7 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
-import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { getBluetoothRecord } from '@/devices/bluetooth/requestTarget';
 import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
 import { updateDeviceBackend } from '@/devices/management/settings';
 import { removeAllSharedDevices } from '@/devices/management/shares';
@@ -56,7 +56,8 @@ function* write(deviceId: string, updates: string[], values: unknown[]): SagaGen
 }
 
 function* hasCharacteristic(deviceId: string) {
-  const characteristics = actionToCharacteristic[(yield* getRecord(deviceId))?.category_id ?? ''] ?? {};
+  const characteristics =
+    actionToCharacteristic[(yield* getBluetoothRecord(deviceId))?.category_id ?? ''] ?? {};
   return (name: string) => name in characteristics;
 }
 
@@ -92,14 +93,14 @@ const asOwner = { role: DeviceAccessRoleEnum.Owner, shared_device_id: '', owner_
 
 /** Updates the appliance's record with the data of the devices service. */
 function* refresh(deviceId: string) {
-  const listed = yield* fetchAndMergeDeviceById(deviceId, yield* getRecord(deviceId));
+  const listed = yield* fetchAndMergeDeviceById(deviceId, yield* getBluetoothRecord(deviceId));
   if (listed) yield* put(deviceActionCreators.updateDevice({ deviceId, device: { ...listed, ...asOwner } }));
 }
 
 /** Stores the user as the appliance's owner on this phone, even if it was shared with them before. */
 function* storeUserAsOwner(deviceId: string): SagaGenerator<void> {
   const wasGuest = isShared(yield* select(deviceRoleSelector, { deviceId }));
-  const device = { ...(yield* getRecord(deviceId)), ...asOwner };
+  const device = { ...(yield* getBluetoothRecord(deviceId)), ...asOwner };
   yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
   // End the old share. Otherwise the next sync of shared appliances would treat the owner as a guest again.
   if (wasGuest) yield* fork(removeAllSharedDevices, deviceId);
@@ -110,7 +111,7 @@ function* storeUserAsOwner(deviceId: string): SagaGenerator<void> {
  * who sets it up.
  */
 function* isGuest(deviceId: string) {
-  const { role, is_register_available, registered } = (yield* getRecord(deviceId)) ?? {};
+  const { role, is_register_available, registered } = (yield* getBluetoothRecord(deviceId)) ?? {};
   if (is_register_available || registered === 0) return false;
   // Also check the role that is stored with the account. After a mere reconnection, the cloud wasn't asked for the
   // role.
@@ -123,14 +124,16 @@ function* isGuest(deviceId: string) {
  */
 function* isOfflineAndRegistered(deviceId: string) {
   if ((yield* select(isInternetReachableSelector)) !== false) return false;
-  return (yield* getRecord(deviceId))?.registered !== 0 && !!(yield* select(deviceSelector, { deviceId }));
+  return (
+    (yield* getBluetoothRecord(deviceId))?.registered !== 0 && !!(yield* select(deviceSelector, { deviceId }))
+  );
 }
 
 /** Registers the connected appliance to the user's account. A shared appliance stays registered to its owner. */
 export function* registerDevice({ payload }: ReturnType<typeof actions.registerDevice>): SagaGenerator<void> {
   const { deviceId } = payload;
   const own = { deviceId };
-  const { signature, registered, device } = (yield* getRecord(deviceId)) ?? {};
+  const { signature, registered, device } = (yield* getBluetoothRecord(deviceId)) ?? {};
   const parameters = { device_id: deviceId, model_number: device?.model_number };
   try {
     if ((yield* isGuest(deviceId)) || (yield* isOfflineAndRegistered(deviceId))) {

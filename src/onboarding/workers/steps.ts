@@ -2,9 +2,9 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, race, type SagaGenerator, select, take, takeLatest } from 'typed-redux-saga';
 import { checkIsWifiRequiredFromOnboarding } from '@/base/catalogue/features';
 import { Errors, type PromiseError } from '@/base/errors';
-import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { getBluetoothRecord } from '@/devices/bluetooth/requestTarget';
 import { logEvent } from '@/platform/analytics';
-import { getRequestIds } from '@/state/access/applianceRequest';
+import { getRequestIds } from '@/state/access/applianceRequestState';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { signedOutActions } from '@/state/auth/signedOutActions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
@@ -20,7 +20,7 @@ interface Creator<Payload> {
  * Runs a step of the onboarding. A new request replaces the previous one. If the user leaves the onboarding, the step
  * is cancelled, so that a late response can't affect the next appliance.
  */
-export function* watchStep<Payload>(
+export function* watchOnboardingStep<Payload>(
   request: Creator<Payload>,
   failed: (error: PromiseError) => UnknownAction,
   run: (payload: Payload) => SagaGenerator<void>,
@@ -51,7 +51,7 @@ export function* dispatchAndWait<Failure>(
 /** Whether the appliance must join a Wi-Fi network during its set-up. */
 export function* mustJoinWifi(deviceId: string): SagaGenerator<boolean> {
   return checkIsWifiRequiredFromOnboarding({
-    device: (yield* getRecord(deviceId)) ?? {},
+    device: (yield* getBluetoothRecord(deviceId)) ?? {},
     compatibilities: yield* select(featureCompatibilitiesSelector),
     appVersion: yield* select((state) => state.App.deviceInfo.APP_VERSION),
   });
@@ -64,7 +64,7 @@ type WifiEvent = 'device.wifi.connect_success' | 'device.wifi.connect_failed';
  * logged.
  */
 export function* logWifiEvent(name: WifiEvent, deviceId: string, details: object = {}): SagaGenerator<void> {
-  const record = yield* getRecord(deviceId);
+  const record = yield* getBluetoothRecord(deviceId);
   logEvent(name, {
     device_id: deviceId,
     model_number: record?.device?.model_number,

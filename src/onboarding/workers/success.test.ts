@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceActionCreators as device } from '@/state/device/actions';
-import { type Kind, startWithNewAppliance } from '@/testing/newAppliances';
+import { type ApplianceKind, startWithNewAppliance } from '@/testing/newAppliances';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -58,7 +58,7 @@ const commands = {
   },
 };
 
-async function prepare(kind: Kind, isNew: boolean) {
+async function prepare(kind: ApplianceKind, isNew: boolean) {
   const home = await startWithNewAppliance(kind);
   const { dispatch, deviceId, learnNetworks, pass, end } = home;
   await learnNetworks();
@@ -73,7 +73,11 @@ async function prepare(kind: Kind, isNew: boolean) {
  * Sends a command while a fault occurs. Returns whether the app reports success, and whether the command was really
  * carried out.
  */
-async function sendDuringFault(command: keyof typeof commands, kind: Kind, [second, causeFault]: Fault) {
+async function sendDuringFault(
+  command: keyof typeof commands,
+  kind: ApplianceKind,
+  [second, causeFault]: Fault,
+) {
   const { order, read, isDone } = commands[command];
   const home = await prepare(kind, command === 'set-up');
   const { dispatch, pass } = home;

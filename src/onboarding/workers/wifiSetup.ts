@@ -2,9 +2,9 @@ import { put, type SagaGenerator, take, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
-import { startNotifications } from '@/devices/bluetooth/notifications';
-import { getPeripheralId, getRecord } from '@/devices/bluetooth/requestTarget';
-import { restoreLink } from '@/devices/bluetooth/restoreLink';
+import { subscribeToValues } from '@/devices/bluetooth/notifications';
+import { reconnectAppliance } from '@/devices/bluetooth/reconnectAppliance';
+import { getBluetoothRecord, getPeripheralId } from '@/devices/bluetooth/requestTarget';
 import { startInterval } from '@/devices/iot/channels';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -30,7 +30,7 @@ export function* watchDisconnects() {
 }
 
 function* restoreConnection(deviceId: string): SagaGenerator<void> {
-  yield* restoreLink({ deviceId, isOnboarding: yield* mustJoinWifi(deviceId) });
+  yield* reconnectAppliance({ deviceId, isOnboarding: yield* mustJoinWifi(deviceId) });
 }
 
 export function* hasWifiReports(deviceId: string): SagaGenerator<boolean> {
@@ -54,8 +54,8 @@ function* requestWifiReports(deviceId: string): SagaGenerator<void> {
 
   const reportedFields = ['cloud_status', 'wifi_mode'];
   if (yield* shouldUpdateMTU(deviceId)) reportedFields.push('network_info');
-  const outcome = yield* startNotifications(
-    (yield* getRecord(deviceId)) ?? { device_id: deviceId },
+  const outcome = yield* subscribeToValues(
+    (yield* getBluetoothRecord(deviceId)) ?? { device_id: deviceId },
     reportedFields,
   );
   if (outcome.error) {

@@ -7,7 +7,7 @@ import type {
   EndpointAttributes,
   EventName,
   EventParameters,
-  ScreenView,
+  ScreenViewEvent,
   UserAttributes,
 } from './types';
 
@@ -78,6 +78,6 @@ export const logClick = (screenName: string, parameters: ClickEventParams, targe
 export const logImpression = (screenName: string, parameters: ClickEventParams, target?: AnalyticsTarget) =>
   logEvent('general.impression', { screen_name: screenName, ...parameters }, target);
 
-export function setScreen(view: ScreenView): void {
+export function setScreen(view: ScreenViewEvent): void {
   sendToSink(Symbol(view.screen_name), (provided) => provided.setScreen(view));
 }

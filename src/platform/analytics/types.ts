@@ -81,7 +81,7 @@ export interface ClickEventParams {
   recommendation_id?: string;
 }
 
-export interface ScreenView {
+export interface ScreenViewEvent {
   screen_name: string;
   [field: string]: unknown;
 }
@@ -92,7 +92,7 @@ export interface AnalyticsSink {
   /** Sets an attribute of this installation, not of its user. */
   setEndpointAttribute(name: string, value: string): void;
   setCampaign(campaign: Campaign): void;
-  setScreen(view: ScreenView): void;
+  setScreen(view: ScreenViewEvent): void;
   /** Resolves when the services have taken the event. */
   logEvent(name: string, parameters?: EventParameters, target?: AnalyticsTarget): Promise<void> | void;
 }

@@ -1,14 +1,14 @@
 import { config } from '@/base/config';
 import { AppError } from '@/base/errors';
-import type { CrashReport, CrashReporting, MessageContext, Span, SpanStart } from './types';
+import type { CaptureMessageOptions, CrashReport, CrashReporting, Span, SpanOptions } from './types';
 
 /** Functions that the reporting library has on phones and in browsers. */
 interface ReportClient {
   setUser(user: { id: string; email?: string } | null): void;
   captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
-  captureMessage(message: string, context?: MessageContext): void;
+  captureMessage(message: string, context?: CaptureMessageOptions): void;
   addBreadcrumb(breadcrumb: Parameters<CrashReporting['sentryAddBreadcrumb']>[0]): void;
-  startInactiveSpan(start: SpanStart): Span | undefined;
+  startInactiveSpan(start: SpanOptions): Span | undefined;
 }
 
 /** The library's status for failed work. */

@@ -12,7 +12,7 @@ export interface CrashReport extends Details {
 
 type Severity = 'fatal' | 'error' | 'warning' | 'log' | 'info' | 'debug';
 
-export interface MessageContext extends Details {
+export interface CaptureMessageOptions extends Details {
   level?: Severity;
 }
 
@@ -31,7 +31,7 @@ interface ReportedUser {
 }
 
 /** A piece of work whose duration is measured. */
-export interface SpanStart {
+export interface SpanOptions {
   /** Kind of work, such as "guidedCooking". The reporting service compares durations of the same kind. */
   op: string;
   name: string;
@@ -51,10 +51,10 @@ export interface CrashReporting {
   /** Sets the user of the following reports. Without a `user_id`, reports have no user. */
   sentrySetUser(user?: ReportedUser | null): void;
   sentryCaptureException(report: CrashReport): void;
-  sentryCaptureMessage(message: string, context?: MessageContext): void;
+  sentryCaptureMessage(message: string, context?: CaptureMessageOptions): void;
   sentryAddBreadcrumb(breadcrumb: Breadcrumb): void;
   /** Returns undefined if the reporting library hasn't loaded. */
-  startSpan(start: SpanStart): Span | undefined;
+  startSpan(start: SpanOptions): Span | undefined;
   /** Ends the measurement. If the work has failed, `error` is the reason. */
   finishSpan(span: Span | undefined, error?: unknown): void;
   /**

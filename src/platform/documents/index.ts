@@ -1,8 +1,8 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { systemLog } from '@/base/log';
-import type { Documents } from './types';
+import type { PdfDocuments } from './types';
 
-export const documents: Documents = {
+export const pdfDocuments: PdfDocuments = {
   async fetchDocument({ url, fileName }) {
     const folder = new Directory(Paths.cache, 'documents');
     const file = new File(folder, fileName);

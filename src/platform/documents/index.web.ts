@@ -1,10 +1,10 @@
 import { createElement } from 'react';
-import type { Documents } from './types';
+import type { PdfDocuments } from './types';
 
 /** Addresses of the downloaded documents, keyed by file name. They are valid until the page closes. */
 const files = new Map<string, string>();
 
-export const documents: Documents = {
+export const pdfDocuments: PdfDocuments = {
   async fetchDocument({ url, fileName }) {
     const known = files.get(fileName);
     if (known) return known;

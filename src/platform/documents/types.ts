@@ -14,7 +14,7 @@ interface DocumentViewProps {
 }
 
 /** PDF documents from the web. */
-export interface Documents {
+export interface PdfDocuments {
   /**
    * Downloads a document, unless it is already stored, and returns its address on this phone. The system may delete
    * stored documents to free space.

@@ -2,7 +2,7 @@ import type { Persistence } from 'firebase/auth';
 import { Platform } from 'react-native';
 import { createAuthService } from './provider';
 import { secureStorage } from './secureStorage';
-import { signInWithToken } from './socialCredential';
+import { createTokenSignIn } from './socialCredential';
 import type { IdentitySdk } from './types';
 
 /** `getReactNativePersistence` only exists in the SDK's build for phones. The SDK's types omit it. */
@@ -11,7 +11,7 @@ type PhoneSdk = IdentitySdk & { getReactNativePersistence(storage: typeof secure
 export const authService = createAuthService({
   choosePersistence: (sdk) => (sdk as PhoneSdk).getReactNativePersistence(secureStorage),
   // Load the libraries of Google and Apple only when the user presses their button.
-  signInWithSocial: signInWithToken(async (method) => {
+  signInWithSocial: createTokenSignIn(async (method) => {
     if (method === 'google') return (await import('./google')).signInWithGoogle();
     return (await import('./apple')).signInWithApple();
   }),

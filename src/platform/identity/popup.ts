@@ -1,11 +1,11 @@
 import { Errors, isErrorWithCode } from '@/base/errors';
 import { authLog } from '@/base/log';
 import { buildDisplayName } from './rules';
-import type { Connection, SocialMethod, SocialSignIn } from './types';
+import type { IdentityConnection, SocialMethod, SocialSignIn } from './types';
 
 const CANCELLED = ['auth/popup-closed-by-user', 'auth/cancelled-popup-request', 'auth/user-cancelled'];
 
-function createProvider({ sdk }: Connection, method: SocialMethod) {
+function createProvider({ sdk }: IdentityConnection, method: SocialMethod) {
   if (method === 'google') return new sdk.GoogleAuthProvider();
   const provider = new sdk.OAuthProvider('apple.com');
   provider.addScope('email');

@@ -4,11 +4,11 @@ import { authLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import { notifications } from '@/platform/notifications';
 import { validateEmailAndPassword } from './rules';
-import { signInWithToken } from './socialCredential';
+import { createTokenSignIn } from './socialCredential';
 import { getTestSignIn } from './testUsers';
 import type {
   AuthService,
-  Connection,
+  IdentityConnection,
   IdentitySdk,
   ProviderAccount,
   SignInResult,
@@ -45,7 +45,7 @@ function recordFailures(persistence: Persistence, unread: Set<Persistence>): Per
   } as unknown as Persistence;
 }
 
-function toSignInResult({ sdk }: Connection, credential: UserCredential): SignInResult {
+function toSignInResult({ sdk }: IdentityConnection, credential: UserCredential): SignInResult {
   return { user: credential.user, isNewUser: sdk.getAdditionalUserInfo(credential)?.isNewUser ?? false };
 }
 
@@ -66,9 +66,9 @@ async function loadSdk() {
  */
 export function createAuthService(platform: PlatformSide): AuthService {
   /** The connection whose stores couldn't be read. It is closed before the next one opens. */
-  let unreadable: Connection | undefined;
+  let unreadable: IdentityConnection | undefined;
 
-  async function open(): Promise<Connection> {
+  async function open(): Promise<IdentityConnection> {
     const [{ initializeApp, deleteApp }, sdk] = await loadSdk();
     if (unreadable) await deleteApp(unreadable.auth.app);
     unreadable = undefined;
@@ -83,7 +83,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
     }
     await auth.authStateReady();
     const isUnread = () => !auth.currentUser && unread.size > 0;
-    const connection: Connection = { sdk, auth, isUnread, ownId: auth.currentUser?.uid };
+    const connection: IdentityConnection = { sdk, auth, isUnread, ownId: auth.currentUser?.uid };
     // Remember the account that signs in or out on this page. The SDK doesn't call this for changes in other tabs.
     auth.beforeAuthStateChanged((account) => {
       connection.ownId = account?.uid;
@@ -93,7 +93,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
 
   let opening: ReturnType<typeof open> | undefined;
 
-  async function connect(): Promise<Connection> {
+  async function connect(): Promise<IdentityConnection> {
     opening ??= open();
     try {
       return await opening;
@@ -107,7 +107,9 @@ export function createAuthService(platform: PlatformSide): AuthService {
   let signIns = 0;
 
   /** Runs a sign-in. It is counted in `signIns`, so that the connection stays open meanwhile. */
-  async function signInOn(work: (connection: Connection) => Promise<SignInResult>): Promise<SignInResult> {
+  async function signInOn(
+    work: (connection: IdentityConnection) => Promise<SignInResult>,
+  ): Promise<SignInResult> {
     signIns += 1;
     try {
       return await work(await connect());
@@ -120,7 +122,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
    * Returns the connection. Fails while the stored session can't be read, because it may contain an account. The next
    * call then reads the stores again.
    */
-  async function connectToStore(): Promise<Connection> {
+  async function connectToStore(): Promise<IdentityConnection> {
     const connection = await connect();
     if (!connection.isUnread()) return connection;
     if (signIns === 0 && connection !== unreadable) {
@@ -146,7 +148,9 @@ export function createAuthService(platform: PlatformSide): AuthService {
   }
 
   const signInWithSocial: SocialSignIn = (method, ...rest) => {
-    const signIn = config.IDENTITY_SIMULATOR_URL ? signInWithToken(getTestSignIn) : platform.signInWithSocial;
+    const signIn = config.IDENTITY_SIMULATOR_URL
+      ? createTokenSignIn(getTestSignIn)
+      : platform.signInWithSocial;
     return signIn(method, ...rest);
   };
 

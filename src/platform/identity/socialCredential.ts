@@ -1,12 +1,16 @@
-import type { Connection, SocialMethod, SocialSignIn, SocialSignInResult } from './types';
+import type { IdentityConnection, SocialMethod, SocialSignIn, SocialSignInResult } from './types';
 
-function makeCredential({ sdk }: Connection, method: SocialMethod, { idToken, nonce }: SocialSignInResult) {
+function makeCredential(
+  { sdk }: IdentityConnection,
+  method: SocialMethod,
+  { idToken, nonce }: SocialSignInResult,
+) {
   if (method === 'google') return sdk.GoogleAuthProvider.credential(idToken);
   return new sdk.OAuthProvider('apple.com').credential({ idToken, rawNonce: nonce });
 }
 
 /** Returns a sign-in that uses the token from a dialog of Google or Apple. */
-export const signInWithToken =
+export const createTokenSignIn =
   (requestSignIn: (method: SocialMethod) => Promise<SocialSignInResult>): SocialSignIn =>
   async (method, connection, account) => {
     const { sdk, auth } = connection;

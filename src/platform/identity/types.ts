@@ -8,7 +8,7 @@ export interface SignInResult {
   isNewUser: boolean;
 }
 
-export interface SessionEnd {
+export interface SignOutEvent {
   /** Whether another tab has signed out the account. */
   isElsewhere: boolean;
 }
@@ -49,14 +49,14 @@ export interface AuthService {
    * Calls the listener whenever nobody is signed in, also right after listening has started. Listening starts once the
    * SDK has loaded and the stored session can be read. Returns a function that stops listening.
    */
-  onSignedOut(listener: (end: SessionEnd) => void): () => void;
+  onSignedOut(listener: (end: SignOutEvent) => void): () => void;
 
   clearAppBadge(): Promise<void>;
 }
 
 export type IdentitySdk = typeof import('firebase/auth');
 
-export interface Connection {
+export interface IdentityConnection {
   sdk: IdentitySdk;
   auth: Auth;
   /** Whether no account was found, although it may be in a store that couldn't be read. */
@@ -85,6 +85,6 @@ export interface SocialSignInResult {
  */
 export type SocialSignIn = (
   method: SocialMethod,
-  connection: Connection,
+  connection: IdentityConnection,
   account?: ProviderAccount,
 ) => Promise<{ credential: UserCredential; displayName: string | null }>;

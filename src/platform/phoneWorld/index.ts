@@ -1,7 +1,7 @@
-import type { SimulatorLink } from './types';
+import type { SimulatorConnection } from './types';
 
 /** Does nothing on a real phone, where nothing is simulated. */
-export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorConnection = {
   onPhoneEvent: () => () => {},
   sendToSimulator: () => {},
   getSimulatorValue: async () => undefined,

@@ -1,5 +1,5 @@
 import { config } from '@/base/config';
-import type { PhoneMessage, SimulatorLink } from './types';
+import type { PhoneMessage, SimulatorConnection } from './types';
 
 const RETRY_MS = 1000;
 
@@ -41,7 +41,7 @@ function handleMessage({ type, data, isLasting }: PhoneMessage) {
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
 
-export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorConnection = {
   onPhoneEvent(type, listener) {
     connect();
     const others = listeners.get(type) ?? new Set();

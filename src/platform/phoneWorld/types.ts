@@ -69,7 +69,7 @@ export interface PhoneMessage {
  * Connection from a browser to the simulator, which provides Bluetooth, push messages and permissions like those of a
  * phone.
  */
-export interface SimulatorLink {
+export interface SimulatorConnection {
   /** Returns a function that stops listening. */
   onPhoneEvent<Type extends keyof PhoneEvents>(
     type: Type,

@@ -1,7 +1,7 @@
 import { systemLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { RemoteConfigParameterSchema } from './schemas';
-import type { DefaultValues, RemoteConfigClient, RemoteConfiguration } from './types';
+import type { RemoteConfigClient, RemoteConfigDefaults, RemoteConfiguration } from './types';
 
 const MINIMUM_FETCH_INTERVAL_MS = 3_600_000;
 
@@ -19,13 +19,13 @@ export class RemoteConfigService {
   initialized = false;
   config: RemoteConfiguration;
   private readonly parameterSchemas: readonly RemoteConfigParameterSchema[];
-  private readonly defaultValues: DefaultValues;
+  private readonly defaultValues: RemoteConfigDefaults;
   private readonly connect: () => Promise<RemoteConfigClient>;
   private readonly listeners = new Set<Listener>();
 
   constructor(
     parameterSchemas: readonly RemoteConfigParameterSchema[],
-    defaultValues: DefaultValues,
+    defaultValues: RemoteConfigDefaults,
     connect: () => Promise<RemoteConfigClient>,
   ) {
     this.parameterSchemas = parameterSchemas;
@@ -85,7 +85,7 @@ export class RemoteConfigService {
           extra: { key, value },
           tags: { functionName: 'RemoteConfigService.parseRemoteConfigValues' },
         });
-        if (key in this.defaultValues) values[key] = this.defaultValues[key as keyof DefaultValues];
+        if (key in this.defaultValues) values[key] = this.defaultValues[key as keyof RemoteConfigDefaults];
       }
     }
     return values;

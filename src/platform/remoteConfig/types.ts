@@ -31,7 +31,7 @@ export interface RemoteItem<Content> {
 }
 
 /** For each prefix of keys, the type of the items' content. */
-export interface ItemContents {
+export interface RemoteItemContents {
   announcement_: AnnouncementContent;
   cookControlBanner_: CookControlBannerContent;
 }
@@ -50,7 +50,7 @@ export interface RemoteConfiguration {
 }
 
 /** Values that apply until the maker sets others. */
-export type DefaultValues = Pick<
+export type RemoteConfigDefaults = Pick<
   RemoteConfiguration,
   'feature_social_auth' | 'feature_oven_start_live_activity'
 >;

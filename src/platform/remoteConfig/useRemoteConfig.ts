@@ -1,6 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { remoteConfigService } from './index';
-import type { ItemContents, RemoteConfiguration, RemoteItem } from './types';
+import type { RemoteConfiguration, RemoteItem, RemoteItemContents } from './types';
 
 function subscribe(onChange: () => void) {
   const subscription = remoteConfigService.onChange(onChange);
@@ -14,9 +14,9 @@ const getConfig = () => remoteConfigService.config;
  */
 export function useRemoteConfig(): RemoteConfiguration;
 export function useRemoteConfig(prefix: 'feature_'): Readonly<Record<string, boolean>>;
-export function useRemoteConfig<Prefix extends keyof ItemContents>(
+export function useRemoteConfig<Prefix extends keyof RemoteItemContents>(
   prefix: Prefix,
-): Readonly<Record<string, RemoteItem<ItemContents[Prefix]>>>;
+): Readonly<Record<string, RemoteItem<RemoteItemContents[Prefix]>>>;
 export function useRemoteConfig(prefix = ''): object {
   const config = useSyncExternalStore(subscribe, getConfig, getConfig);
   return useMemo(

@@ -24,7 +24,7 @@ const subscribe = (listener: () => void) => {
 };
 
 /** Whether the app's root view must render a splash screen. Browsers have none of their own. */
-export const useSplash = (): boolean => useSyncExternalStore(subscribe, () => isShown);
+export const useIsSplashShown = (): boolean => useSyncExternalStore(subscribe, () => isShown);
 
 export const splash: Splash = {
   shownAt: Date.now(),

@@ -17,14 +17,14 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useKeyedSections } from '@/ui/shared/lists/useKeyedSections';
 import { Header } from '@/ui/shared/screen/Header';
 import { useToday } from '@/ui/shared/useToday';
-import { hasContent } from './activityContent';
+import { hasActivityContent } from './activityContent';
 import { UserActivityCard } from './UserActivityCard';
 import { activityFilters, useActivityFilter } from './useActivityFilter';
 import { useNoContentModal } from './useNoContentModal';
@@ -58,7 +58,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
       bucketDataComposite({
         data: list?.social_activities ?? [],
         dateField: 'created_at',
-        isDataValid: hasContent,
+        isDataValid: hasActivityContent,
         includeToday: true,
         includeYesterdayWithToday: true,
         includeThisWeek: true,
@@ -126,7 +126,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         ListEmptyComponent={renderEmpty()}
         ListFooterComponent={
           <View style={styles.end}>
-            <NextPage {...nextPage} />
+            <NextPageLoader {...nextPage} />
           </View>
         }
         {...end}

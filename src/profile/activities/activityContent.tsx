@@ -60,7 +60,7 @@ export function getActivityContent(activity: Activity | undefined): ActivityCont
   }
 }
 
-export const hasContent = ({ activity }: NoNull<SocialActivity>): boolean =>
+export const hasActivityContent = ({ activity }: NoNull<SocialActivity>): boolean =>
   getActivityContent(activity).Content !== undefined;
 
 function Message({ text, isDeleted = false }: { text: string; isDeleted?: boolean }) {

@@ -11,7 +11,7 @@ import { isShopMissingSelector, userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { LabelCard, type LabelCardProps } from '@/ui/shared/cards/LabelCard';
 import { getPreferenceApplianceIcon, type MenuKey, type NavInfo, navInfoMap } from './menu';
-import { isAwaitingResponse } from './pendingShares';
+import { isShareAwaitingResponse } from './pendingShares';
 
 interface CardProps extends Omit<LabelCardProps, 'title'> {
   entry: NavInfo;
@@ -45,7 +45,7 @@ function useHasUnansweredShare(): boolean {
   useQueryFailure(query);
   const now = Date.now();
   return (query.data?.sharedDevices?.shared_devices ?? []).some((share) =>
-    isAwaitingResponse(share, userId, now),
+    isShareAwaitingResponse(share, userId, now),
   );
 }
 

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { type BuildStage, config } from '@/base/config';
 import { buildNavInfo, getPreferenceApplianceIcon } from './menu';
-import { isAwaitingResponse } from './pendingShares';
+import { isShareAwaitingResponse } from './pendingShares';
 
 const developerRows = [
   'guidedCookingV2',
@@ -47,5 +47,5 @@ test.each([
   ['a share without an expiry date counts as expired', { ...valid, expired_at: null }, false],
   ['an invitation that the user has sent isn’t pending for them', { ...valid, requester_id: 'U1' }, false],
 ])('%s', (_, share, isOpen) => {
-  expect(isAwaitingResponse(share, 'U1', now)).toBe(isOpen);
+  expect(isShareAwaitingResponse(share, 'U1', now)).toBe(isOpen);
 });

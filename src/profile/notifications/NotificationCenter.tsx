@@ -15,7 +15,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { useRetryOnFailure } from '@/ui/shared/fetch/useRetryOnFailure';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
@@ -88,7 +88,7 @@ function NotificationCenterScreen({ route }: Props) {
             }
             ListFooterComponent={
               <View style={styles.end}>
-                <NextPage isLoading={loadingMore} hasFailed={hasMoreFailed} load={loadMore} />
+                <NextPageLoader isLoading={loadingMore} hasFailed={hasMoreFailed} load={loadMore} />
               </View>
             }
             {...end}

@@ -6,7 +6,7 @@ import { logClick } from '@/platform/analytics';
 import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';

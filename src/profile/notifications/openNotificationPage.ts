@@ -4,7 +4,7 @@ import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
 import { DEEP_LINK_PREFIX, getStateFromUrl } from '@/navigation/linkPaths';
 import type { RouteParams } from '@/navigation/navigateAction';
 import { navigate } from '@/navigation/navigationService';
-import { openLinkedState, type Target } from '@/navigation/openPath';
+import { openLinkedState, type RouteTarget } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import type { AppLinkData } from '@/platform/push/types';
 import { getStore } from '@/state/access/store';
@@ -19,7 +19,7 @@ const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN
  * Returns the target of a notification. If its appliance no longer exists, returns the main page of Cook Control
  * instead.
  */
-function getValidTarget(target: Target, devices: Record<string, unknown>): Target {
+function getValidTarget(target: RouteTarget, devices: Record<string, unknown>): RouteTarget {
   const tab = target.params as { screen?: string; params?: RouteParams } | undefined;
   const isAppliance =
     target.name === SCREENS.MAIN &&

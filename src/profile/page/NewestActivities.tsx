@@ -9,7 +9,7 @@ import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { Header } from '@/ui/shared/screen/Header';
-import { hasContent } from '../activities/activityContent';
+import { hasActivityContent } from '../activities/activityContent';
 import { UserActivityCard } from '../activities/UserActivityCard';
 import { useNoContentModal } from '../activities/useNoContentModal';
 
@@ -28,7 +28,7 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
   const { data, loading } = query;
   const failure = useQueryFailure(query);
   const { social_activities: all = [] } = data.socialActivities ?? {};
-  const activities = all.filter(hasContent);
+  const activities = all.filter(hasActivityContent);
 
   if (activities.length === 0) {
     if (failure) return <LoadFailure {...failure} />;

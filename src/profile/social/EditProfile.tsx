@@ -22,7 +22,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { EditableAvatar } from './EditableAvatar';
 import { BioField, UsernameField } from './fields';
 import { useProfileSave } from './useProfileSave';
-import { canSaveUsername, findCharacterMessage, findLengthMessage } from './username';
+import { canSaveUsername, findUsernameCharacterError, findUsernameLengthError } from './username';
 
 export function EditProfile() {
   const { t } = useTranslation('screens', { keyPrefix: 'editProfile' });
@@ -114,7 +114,7 @@ export function EditProfile() {
   });
   const goBack = () => (isChanged ? confirmLeaving() : discard());
 
-  const wrong = findLengthMessage(username) ?? findCharacterMessage(username);
+  const wrong = findUsernameLengthError(username) ?? findUsernameCharacterError(username);
   return (
     <ViewWrapper
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} onBackButtonPress={goBack} />}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useAuth } from '@/account/routing/useAuth';
 import { AddUserProfileDocument, GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
-import { useClient, useMutation } from '@/cloud/graphql/hooks';
+import { useGraphqlClient, useMutation } from '@/cloud/graphql/hooks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -15,7 +15,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { EditableAvatar } from './EditableAvatar';
 import { BioField, UsernameField } from './fields';
 import { useProfileSave } from './useProfileSave';
-import { canSaveUsername, findCharacterMessage, findLengthMessage } from './username';
+import { canSaveUsername, findUsernameCharacterError, findUsernameLengthError } from './username';
 
 export interface SetupProfileParams {
   /** Where the user comes from. The texts and the next screen depend on it. */
@@ -43,13 +43,13 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
   const { t: tError } = useTranslation('common', { keyPrefix: 'profileError' });
   const styles = useStyles();
   const navigation = useAppNavigation();
-  const client = useClient();
+  const client = useGraphqlClient();
   const { handlePostSetupProfile } = useAuth({ screen: SCREENS.SETUP_PROFILE });
   const [isLeaving, setLeaving] = useState(false);
   const [isCreated, setCreated] = useState(false);
   const [username, setUsername] = useState('');
   const [bio, setBio] = useState('');
-  const [lengthMessage, setLengthMessage] = useState<ReturnType<typeof findLengthMessage>>();
+  const [lengthMessage, setLengthMessage] = useState<ReturnType<typeof findUsernameLengthError>>();
 
   const [addProfile, request] = useMutation(AddUserProfileDocument, {
     // Refetch this query even if no screen uses it, so that the next screen finds the new profile.
@@ -104,7 +104,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
 
   const isBusy = profile.isBusy || isLeaving;
   const { description, placeholder } = texts[origin as keyof typeof texts] ?? {};
-  const wrong = lengthMessage ?? findCharacterMessage(username);
+  const wrong = lengthMessage ?? findUsernameCharacterError(username);
   return (
     <ViewWrapper
       navBar={
@@ -150,7 +150,7 @@ export function SetupProfile({ route }: { route: { params?: SetupProfileParams }
             profile.clearErrors();
           }}
           onFocus={() => setLengthMessage(undefined)}
-          onBlur={() => setLengthMessage(findLengthMessage(username))}
+          onBlur={() => setLengthMessage(findUsernameLengthError(username))}
           placeholder={t(placeholder ?? 'usernamePlaceholder')}
           caption={t('hint')}
           error={wrong ? tError(wrong) : profile.usernameError}

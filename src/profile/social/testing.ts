@@ -2,7 +2,7 @@ import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
-import { provideProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
+import { provideProfilePictureSource } from '@/ui/design/legacy/avatar/profilePictureSource';
 
 const draw = (color: string) => {
   const circle = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><path fill="${color}" d="M0 0h1v1H0"/></svg>`;
@@ -152,7 +152,7 @@ export function startProfileService(stored?: object, other?: object) {
         }),
     ),
   );
-  provideProfilePictures({
+  provideProfilePictureSource({
     getRandom: async () => ({ id: 'teal', path: findImage('teal')?.path ?? '' }),
     resize: (address) => address,
   });

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { useOwnRequest } from '@/state/hooks/useOwnRequest';
+import { useFormRequest } from '@/state/hooks/useFormRequest';
 import type { ProfileImage } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 import { canSaveUsername } from './username';
@@ -37,7 +37,7 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
   const pending = useAppSelector(unsavedProfileImageSelector);
   // Ignore uploads that began before this screen opened, or on a second copy of this screen. They must not save the
   // texts that are being edited here.
-  const upload = useOwnRequest(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
+  const upload = useFormRequest(useAppSelector((state) => state.Profile.uploadProfilePhotoState));
   const [isShowingErrors, setShowingErrors] = useState(true);
   const [picture, setPicture] = useState(pending);
   if (pending && pending !== picture) setPicture(pending);

@@ -8,7 +8,7 @@ export const canSaveUsername = (username: string): boolean =>
   isValidUsername(username) && username.trim().length >= MIN_LENGTH;
 
 /** Returns the translation key of the error if the length is wrong. */
-export function findLengthMessage(username: string) {
+export function findUsernameLengthError(username: string) {
   if (username.length >= MIN_LENGTH && username.length <= USERNAME_MAX_LENGTH) return undefined;
   return isValidUsername(username) ? 'usernameLimit' : 'usernameLimitAndInvalid';
 }
@@ -17,7 +17,7 @@ export function findLengthMessage(username: string) {
  * Returns the translation key of the error if characters are invalid. Accented letters have their own message, because
  * the general one says that letters are allowed.
  */
-export function findCharacterMessage(username: string) {
+export function findUsernameCharacterError(username: string) {
   if (isValidUsername(username)) return undefined;
   return isValidUsername(username.replace(/[\p{L}\p{M}]/gu, '')) ? 'usernameAccents' : 'usernameInvalid';
 }

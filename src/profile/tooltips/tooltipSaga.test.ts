@@ -5,7 +5,7 @@ import { favoriteActionCreators } from '@/state/favorite/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { tooltipActionCreators as actions, type TooltipId } from '@/state/tooltip/actions';
 import { startTestStore } from '@/testing/testStore';
-import { markTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
+import { markTooltipTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
 import { tooltipSaga } from './tooltipSaga';
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
@@ -19,7 +19,7 @@ function start(state: State = {}) {
 }
 
 /** Makes the views visible to which these hints point. */
-const see = (...ids: TooltipId[]) => onTestFinished(markTargetVisible(ids));
+const see = (...ids: TooltipId[]) => onTestFinished(markTooltipTargetVisible(ids));
 
 /**
  * Starts the app with its tab bar. `triggerTooltips` dispatches the actions that the tab bar sends when it becomes

@@ -19,7 +19,7 @@ import {
   TooltipIdEnum,
 } from '@/state/tooltip/actions';
 import { shownTooltipIdsSelector, tooltipCounterTargetCheckSelector } from '@/state/tooltip/selectors';
-import { awaitVisibleTarget, isTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
+import { awaitVisibleTooltipTarget, isTooltipTargetVisible } from '@/ui/shared/tooltip/visibleTargets';
 
 /**
  * Time when Cook Control was introduced, in ms since 1970. Users with an older account already know where to add
@@ -94,9 +94,9 @@ function* showIfDue(id: TooltipId, check: DueCheck | undefined): SagaGenerator<v
     const moment = check(state);
     if (moment === 'never') yield* put(actions.addShownTooltipId(id));
     if (moment !== 'now') return;
-    if (!isTargetVisible(id)) {
+    if (!isTooltipTargetVisible(id)) {
       const { isGone } = yield* race({
-        isPlaced: call(awaitVisibleTarget, id),
+        isPlaced: call(awaitVisibleTooltipTarget, id),
         isGone: take(authActionCreators.signOutUserSuccess),
       });
       if (isGone || check(yield* select()) === 'never') return;

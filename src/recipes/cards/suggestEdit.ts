@@ -8,7 +8,7 @@ interface Subject {
 }
 
 /** Returns a link that opens a new mail to the support team. */
-export function getEditLink({ recipe_id = '', name = '' }: Subject): string {
+export function getSuggestionMailLink({ recipe_id = '', name = '' }: Subject): string {
   const body = [
     `Recipe Name: ${name}`,
     'Recipe ID:',
@@ -24,6 +24,6 @@ export function getEditLink({ recipe_id = '', name = '' }: Subject): string {
 
 /** Lets the user report a mistake in a recipe to the support team by mail. */
 export async function suggestEdit(recipe: Subject): Promise<void> {
-  if (await openLink(getEditLink(recipe))) return;
+  if (await openLink(getSuggestionMailLink(recipe))) return;
   showSystemAlert('Mail app does not support mailto links', `You can write to ${AppConstants.email}.`);
 }

@@ -8,7 +8,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { closeByUser } from '@/ui/design/controls/presses';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -108,7 +108,7 @@ interface ToggleButtonProps {
 }
 
 function ToggleButton({ icon, title, selected, onPress }: ToggleButtonProps) {
-  const styles = useButtonStyles({ growth: useTextGrowth() });
+  const styles = useButtonStyles({ growth: useTextScale() });
   const color = selected ? 'primary' : 'text';
   return (
     <PressableOpacity

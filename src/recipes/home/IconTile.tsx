@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -20,7 +20,7 @@ const ICON_SIZE = 40;
 
 /** A round picture with its name below. */
 export const IconTile = memo(function IconTile({ icon, title, onPress }: Props) {
-  const styles = useStyles({ growth: useTextGrowth() });
+  const styles = useStyles({ growth: useTextScale() });
   const lines = useLineLimit();
   return (
     <PressableOpacity onPress={onPress} activeOpacity={0.8} style={styles.tile}>

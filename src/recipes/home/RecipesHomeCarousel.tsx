@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { RecipeSummary } from '@/state/recipe/types';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeCarousel } from '../lists/RecipeCarousel';
 import { useHomeFilterTags } from '../search/filterTags';
@@ -11,7 +11,7 @@ import { useOpenSection } from './sectionSearch';
 import { getShuffledRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 interface Props {
-  componentType: RecipeScreenComponent;
+  componentType: RecipesHomeSection;
   onMorePress: (recipe: RecipeSummary) => void;
 }
 

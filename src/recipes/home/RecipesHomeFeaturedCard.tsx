@@ -11,7 +11,7 @@ import { getScreenContextForRecipesHomeBasedOnDeviceUsed } from '@/platform/anal
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import { useNetworkInfo } from '@/state/network/useNetworkInfo';
 import type { RecipeSummary } from '@/state/recipe/types';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -21,7 +21,7 @@ import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
 import { MINIMUM_VIDEO_VIEWED_DURATION_PLAYED } from '@/ui/shared/video/useVideoAnalytics';
 
 interface Props {
-  componentType: RecipeScreenComponent;
+  componentType: RecipesHomeSection;
   onMorePress: (recipe: RecipeSummary) => void;
   /** Whether the list is scrolling. The video neither starts nor stops during that time. */
   scrolling: boolean;

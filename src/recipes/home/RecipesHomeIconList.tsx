@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
 import { resizeIcon } from '@/cloud/graphql/media/images';
-import type { FilterPreset, RecipeFilters, RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { FilterPreset, RecipeFilters, RecipesHomeSection } from '@/state/recipesHome/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGridStyles } from '../lists/grid';
 import { useHomeFilterTags } from '../search/filterTags';
@@ -14,7 +14,7 @@ import { RECIPES_HOME_SHADOW_PADDING } from './sections';
 export const RecipesHomeIconList = memo(function RecipesHomeIconList({
   componentType: { title = '', filters, data = [] },
 }: {
-  componentType: RecipeScreenComponent;
+  componentType: RecipesHomeSection;
 }) {
   const styles = useStyles();
   const { row } = useGridStyles();

@@ -5,11 +5,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 import { PageError } from '@/ui/design/controls/PageError';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
@@ -38,7 +38,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
   const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const { getData } = useSliceActions('RecipesHome');
-  const list = useRef<FlatList<RecipeScreenComponent>>(null);
+  const list = useRef<FlatList<RecipesHomeSection>>(null);
   useScrollToTop(list);
   const isPainted = useIsPainted();
   const { scrolling, scrollHandlers } = useScrollMonitor();
@@ -72,7 +72,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
       }
       ListFooterComponent={
         <View style={styles.footer}>
-          {sections.length > 0 && <NextPage {...{ isLoading, hasFailed }} load={() => getData(true)} />}
+          {sections.length > 0 && <NextPageLoader {...{ isLoading, hasFailed }} load={() => getData(true)} />}
         </View>
       }
     />
@@ -82,7 +82,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ failure, onRefres
 const styles = StyleSheet.create({ footer: { minHeight: 100, paddingTop: 32 } });
 
 interface SectionProps extends Pick<Props, 'onMorePress'> {
-  section: RecipeScreenComponent;
+  section: RecipesHomeSection;
   scrolling: boolean;
 }
 

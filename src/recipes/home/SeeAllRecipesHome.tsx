@@ -7,10 +7,10 @@ import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { FilterButton } from './FilterButton';
 import { GridCard } from './GridCard';
-import { endSectionSearch, isCurrentSearch, type Section, searchSection } from './sectionSearch';
+import { endSectionSearch, isCurrentSearch, type RecipeSearchSection, searchSection } from './sectionSearch';
 
 interface Props {
-  route: { params?: Partial<Section> };
+  route: { params?: Partial<RecipeSearchSection> };
 }
 
 const noTags: SearchFilterTag[] = [];

@@ -4,7 +4,7 @@ import { createRecipe } from '@/cooking/guided/testing';
 import { goBack, navigate, resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { showFrenchOnAllScreens, testGallery } from '@/testing/gallery';
@@ -68,7 +68,7 @@ const writeSections = (data = recipes) =>
       options: { from_search: true },
       data: data.map((_source) => ({ _source })),
     },
-  ] as unknown as RecipeScreenComponent[];
+  ] as unknown as RecipesHomeSection[];
 
 const categories = Object.fromEntries(
   [

@@ -4,7 +4,7 @@ import { getStore } from '@/state/access/store';
 import { searchActionCreators } from '@/state/search/actions';
 import type { SearchFilterTag } from '@/state/search/types';
 
-export interface Section {
+export interface RecipeSearchSection {
   title: string;
   /** Filters that always apply to the section. */
   defaultTags: SearchFilterTag[];
@@ -21,7 +21,10 @@ export const isCurrentSearch = (defaultTags: SearchFilterTag[]) =>
  * Uses the app's search to find a section's recipes. Does nothing if that search has already started, for example with
  * the press that opened the section's page.
  */
-export function searchSection({ defaultTags: selectedTags, sortBy }: Omit<Section, 'title'>): void {
+export function searchSection({
+  defaultTags: selectedTags,
+  sortBy,
+}: Omit<RecipeSearchSection, 'title'>): void {
   if (isCurrentSearch(selectedTags)) return;
   const { dispatch } = getStore();
   // Remove earlier results. Choosing an appliance also starts a search, and its results aren't the section's recipes.
@@ -41,7 +44,7 @@ export function endSectionSearch(): void {
 /** Returns a function that opens the page with all recipes of a section. */
 export function useOpenSection() {
   const { navigate, addListener } = useAppNavigation();
-  return (section: Section) => {
+  return (section: RecipeSearchSection) => {
     // Start the search before the page has opened, to save time.
     searchSection(section);
     navigate(SCREENS.SEE_ALL_HOME, { ...section, analytics: { screen_content: section.title } });

@@ -1,7 +1,7 @@
 import type { RecipeHit, RecipeSummary } from '@/state/recipe/types';
-import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import type { RecipesHomeSection } from '@/state/recipesHome/types';
 
-type Section = Pick<RecipeScreenComponent, 'component'>;
+type Section = Pick<RecipesHomeSection, 'component'>;
 
 export const isFeaturedVideo = ({ component }: Section) => component === 'featured_video';
 export const isIconList = ({ component }: Section) => component === 'icon_list';
@@ -20,10 +20,10 @@ function shuffle<Item>(items: readonly Item[]): Item[] {
   return mixed;
 }
 
-const mixed = new WeakMap<RecipeScreenComponent, RecipeSummary[]>();
+const mixed = new WeakMap<RecipesHomeSection, RecipeSummary[]>();
 
 /** Returns a section's recipes in random order. The order stays the same until the section is loaded again. */
-export function getShuffledRecipes(section: RecipeScreenComponent): RecipeSummary[] {
+export function getShuffledRecipes(section: RecipesHomeSection): RecipeSummary[] {
   const known = mixed.get(section);
   if (known) return known;
   const { data = [], options } = section;

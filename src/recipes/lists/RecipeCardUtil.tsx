@@ -11,7 +11,7 @@ import type { AvatarProfile } from '@/ui/shared/people/ProfileAvatar';
 import { RecipeCard, type RecipeCardProps } from '../cards/RecipeCard';
 import { useLike } from '../likes/useLike';
 import { CarouselCard } from './CarouselCard';
-import { useApplianceName } from './useApplianceName';
+import { useRecipeApplianceName } from './useRecipeApplianceName';
 
 /** Fields that a card reads. Recipes of all services have them. */
 export interface ListedRecipe
@@ -53,7 +53,7 @@ export const RecipeCardUtil = memo(function RecipeCardUtil<Recipe extends Listed
   const { recipe_id: recipeId = '', name = '', cover_photo: imageUrl, appliance } = recipe;
   const modelNumber = recipe.device_used || recipe.devices?.[0]?.model_number;
   const profile = recipe.profiles?.[0]?.profile;
-  const applianceName = useApplianceName(recipe.appliance_id || appliance?.appliance_id);
+  const applianceName = useRecipeApplianceName(recipe.appliance_id || appliance?.appliance_id);
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
   const navigateToOverview = useNavigateToOverview();
   const isRegular = variant === 'regular';

@@ -7,7 +7,7 @@ import { DelayedPlaceholder } from '@/ui/shared/DelayedPlaceholder';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
 import { useGridStyles, useRecipeColumns } from './grid';
@@ -93,7 +93,9 @@ export const RecipeList = memo(function RecipeList<Item>({
             )
           }
           ListFooterComponent={
-            onEndReached && <NextPage isLoading={loadingMore} hasFailed={hasMoreFailed} load={onEndReached} />
+            onEndReached && (
+              <NextPageLoader isLoading={loadingMore} hasFailed={hasMoreFailed} load={onEndReached} />
+            )
           }
           contentContainerStyle={gridStyles.grid}
         />

@@ -1,10 +1,10 @@
 import { getPadding } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 
 /** Number of columns. Also use it in the list's `key`, because a mounted list can't change it. */
-export const useRecipeColumns = () => (getCardScreen(useTheme()).isTablet ? 4 : 2);
+export const useRecipeColumns = () => (getCardScreenSize(useTheme()).isTablet ? 4 : 2);
 
 /** Space below the last card, so that the user's thumb doesn't cover it. */
 const END_SPACE = 120;

@@ -18,8 +18,8 @@ import { RecipeRatingsOverview } from '../ratings/RecipeRatingsOverview';
 import { CommentsSection } from './CommentsSection';
 import { KitchenTools } from './KitchenTools';
 import { ProbeMeasurementsWrapper, StyledHeader } from './layout';
-import { useRatedRecipe } from './RatedRecipeProvider';
 import { RecipeList } from './RecipeList';
+import { useRecipeRatings } from './RecipeRatingsProvider';
 import type { ViewRef } from './useScrolling';
 
 /** Whether the user has a probe with marks for measuring the food. */
@@ -124,7 +124,7 @@ const GOOD_RATING = 4;
 function Ratings({ recipeId, modelNumber: model_number }: RatingsProps) {
   const [isOpen, setOpen] = useState(false);
   const { setCoreTaskAccomplished } = useSliceActions('AppRating');
-  const { own, counts } = useRatedRecipe();
+  const { own, counts } = useRecipeRatings();
 
   function logRating({ rating, tags, actionType }: SubmittedRating) {
     const event = actionType === 'add' ? 'recipe.rating.set' : 'recipe.rating.update';

@@ -1,11 +1,11 @@
 import { Suspense, useState } from 'react';
 import { View } from 'react-native';
-import { IngredientList, useIngredientScale } from '@/cooking/guided/drawers/IngredientList';
+import { IngredientList, useWeighIngredient } from '@/cooking/guided/drawers/IngredientList';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { isAuthenticated } from '@/state/auth/user';
 import type { createIngredientSectionList } from '@/state/guidedCooking/ingredients';
 import type { Recipe } from '@/state/recipe/types';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -32,7 +32,7 @@ export function PrepIngredient({ route: { params } }: Props) {
   const isEnlarged = useHasLargeTexts();
   const { replace } = useAppNavigation();
   const [video, setVideo] = useState<string>();
-  const { weigh, picker } = useIngredientScale({
+  const { weigh, picker } = useWeighIngredient({
     deviceType: recipe?.device_used ?? '',
     context: 'ingredient_list_before_gc',
   });

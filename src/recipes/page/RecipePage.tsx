@@ -14,9 +14,6 @@ import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { useIsPainted } from '@/ui/shared/useIsPainted';
 import { RecipeDrawer } from '../cards/RecipeDrawer';
-import { BasketProvider, usePageBasket } from './BasketProvider';
-import { Cover } from './Cover';
-import { CookButton, Head, RatingAndLikes } from './Head';
 import { LowerSections } from './LowerSections';
 import {
   BackButton,
@@ -31,8 +28,11 @@ import {
 } from './layout';
 import { OverviewLoader } from './OverviewLoader';
 import { startOrResumeRecipe } from './openGuidedCooking';
-import { RatedRecipeProvider } from './RatedRecipeProvider';
+import { RecipeBasketProvider, usePageBasket } from './RecipeBasketProvider';
+import { RecipeCover } from './RecipeCover';
 import { RecipePageProvider } from './RecipePageContext';
+import { CookButton, RatingAndLikes, RecipePageHeader } from './RecipePageHeader';
+import { RecipeRatingsProvider } from './RecipeRatingsProvider';
 import { ResumeHint, useResumeHint } from './ResumeHint';
 import { ShoppingListDrawer } from './ShoppingListDrawer';
 import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
@@ -138,7 +138,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
     scrolling.scrollTo(basketButton);
   }
   return (
-    <BasketProvider id={recipeId} isPagePainted={isSeen}>
+    <RecipeBasketProvider id={recipeId} isPagePainted={isSeen}>
       <MainWrapper>
         <View onLayout={scrolling.onBarLayout}>
           <NavBar
@@ -175,9 +175,9 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           )}
           {!page && (failure ? <LoadFailure {...failure} /> : loader)}
           {page && (
-            <RatedRecipeProvider id={recipeId} isPagePainted={isSeen}>
+            <RecipeRatingsProvider id={recipeId} isPagePainted={isSeen}>
               <RecipePageProvider value={page}>
-                <Cover
+                <RecipeCover
                   cover_photo={page.recipe.cover_photo}
                   cover_video={page.recipe.cover_video}
                   isStarted={isVideoStarted}
@@ -190,13 +190,13 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
                   onLayout={scrolling.onOpinionsLayout}
                 />
                 <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
-                <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
+                <RecipePageHeader recipe={page.recipe} onDeliveryPress={showBasketButton} />
                 <View ref={tabBar} collapsable={false}>
                   <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
                 </View>
                 {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
               </RecipePageProvider>
-            </RatedRecipeProvider>
+            </RecipeRatingsProvider>
           )}
         </ScrollViewWrapper>
         {isRevealed && recipe && (
@@ -212,6 +212,6 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
         )}
         {hint.isShown && <ResumeHint onPress={showInstructions} />}
       </MainWrapper>
-    </BasketProvider>
+    </RecipeBasketProvider>
   );
 }

@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { type LayoutChangeEvent, ScrollView, View, type ViewProps } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';

@@ -12,7 +12,7 @@ import {
   progressIndexSelector,
 } from '@/state/guidedCooking/selectors';
 import { overviewActionCreators } from '@/state/overview/actions';
-import { getRecipeModels } from '@/state/recipe/models';
+import { getRecipeModelNumbers } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 
 interface Start {
@@ -46,7 +46,7 @@ export function openGuidedCooking(
     return;
   }
   if (!isRecipeActiveSelector(getState(), { recipeId })) {
-    const session = { recipeId, deviceTypes: getRecipeModels(recipe), numberOfSteps: steps.length };
+    const session = { recipeId, deviceTypes: getRecipeModelNumbers(recipe), numberOfSteps: steps.length };
     dispatch(guidedCookingActions.createGuidedSession(session));
   }
   open(SCREENS.GUIDED_COOKING, {

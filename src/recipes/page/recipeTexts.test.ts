@@ -10,7 +10,7 @@ import type {
   RecipeSection,
   RecipeStep,
 } from '@/state/recipe/types';
-import { getEditLink } from '../cards/suggestEdit';
+import { getSuggestionMailLink } from '../cards/suggestEdit';
 import { getStepsSectionData, getYieldText } from './recipeTexts';
 
 test.each([
@@ -31,7 +31,7 @@ test.each([
 ])('%i likes are shown as %s', (count, text) => expect(shortenNumber(count)).toBe(text));
 
 test('a suggested edit opens a mail about the recipe', () => {
-  const link = new URL(getEditLink({ recipe_id: 'r1', name: 'Mac & Cheese' }));
+  const link = new URL(getSuggestionMailLink({ recipe_id: 'r1', name: 'Mac & Cheese' }));
   expect(link.protocol).toBe('mailto:');
   expect(link.searchParams.get('subject')).toBe('Suggesting edit for: Mac & Cheese');
   expect(link.searchParams.get('body')).toBe(

@@ -1,6 +1,6 @@
 import { fractionConverter } from '@/state/guidedCooking/ingredients';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
 
 /** Returns how much a recipe makes, for example "1½ cups". */
@@ -32,6 +32,6 @@ export function getStepsSectionData(
  */
 export function hasDonenessChoice(steps: readonly RecipeStep[] = []): boolean {
   const { SET_DONENESS } = GUIDED_COOKING_THERMOMETER_COMMANDS;
-  const question = steps.map(({ actions }) => findAction(actions, SET_DONENESS)).find(Boolean);
+  const question = steps.map(({ actions }) => findStepAction(actions, SET_DONENESS)).find(Boolean);
   return (question?.properties?.doneness_list?.length ?? 0) > 1;
 }

@@ -4,9 +4,9 @@ import { createIngredientInSectionOrder } from '@/state/guidedCooking/ingredient
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
-import { usePageBasket } from './BasketProvider';
 import { BasketCTAButton, ButtonWrapper, InstructionTitle, SectionHeaderWrapper } from './layout';
 import { openGuidedCooking } from './openGuidedCooking';
+import { usePageBasket } from './RecipeBasketProvider';
 import { useRecipePage } from './RecipePageContext';
 import { getStepsSectionData } from './recipeTexts';
 

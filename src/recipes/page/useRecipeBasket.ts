@@ -4,8 +4,8 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ShoppingPlatform } from '@/shopping/shops';
 import { showAddedToBasket } from '@/shopping/showAddedToBasket';
-import { useAddRecipes } from '@/shopping/useAddRecipes';
-import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useAddRecipesToBasket } from '@/shopping/useAddRecipesToBasket';
+import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
@@ -28,7 +28,7 @@ export function openBasket(): void {
 
 export function useRecipeBasket(recipeId: string) {
   const { basket, isLoading, failure } = useCurrentBasket();
-  const { platforms } = usePlatforms();
+  const { platforms } = useShoppingPlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const { getUserSettings } = useSliceActions('Auth');
   // Load the settings now, so that `openBasket` knows whether a shop has been chosen.
@@ -40,7 +40,7 @@ export function useRecipeBasket(recipeId: string) {
     basket.platform ??
     platforms.find(({ platform_id }) => platform_id === preferredId) ??
     platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
-  const { add, isAdding } = useAddRecipes({
+  const { add, isAdding } = useAddRecipesToBasket({
     basketId: basket.basket_id,
     platformId: platform?.platform_id ?? '',
     setError: showError,

@@ -6,8 +6,8 @@ import {
   useGetRatingTagOptionsQuery,
   useUpdateRatingMutation,
 } from '@/cloud/graphql/documents/ratings';
-import { useClient } from '@/cloud/graphql/hooks';
-import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
+import { refetchActiveQuery } from '@/cloud/graphql/refetchActiveQuery';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -53,7 +53,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   onCancelPress,
 }: RateRecipeModalProps) {
   const styles = useStyles();
-  const client = useClient();
+  const client = useGraphqlClient();
   const tagOptions = useNoNullQuery(useGetRatingTagOptionsQuery, { freshness: 'stored' });
   useQueryFailure(tagOptions);
   const options = tagOptions.data.ratingTagOptions ?? [];
@@ -115,7 +115,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
       setFailed(true);
       // The rating may exist already: from another phone, or because the response was lost. Reload it, so that the next
       // attempt changes it.
-      refetchActive(client, 'GetRecipe');
+      refetchActiveQuery(client, 'GetRecipe');
       return;
     }
     onSubmitted?.({

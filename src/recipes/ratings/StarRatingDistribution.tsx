@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getNumRatings } from './counts';
@@ -15,7 +15,7 @@ interface Props {
 /** Shows a bar for each number of stars, from the most to the fewest. */
 export const StarRatingDistribution = memo(function StarRatingDistribution({ counts, width }: Props) {
   const total = getNumRatings({ counts });
-  const styles = useStyles({ width, growth: useTextGrowth() });
+  const styles = useStyles({ width, growth: useTextScale() });
   return (
     <View style={styles.rows}>
       {counts.map((_, index) => {

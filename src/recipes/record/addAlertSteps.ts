@@ -1,12 +1,15 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { randomUuid } from '@/base/randomIds';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
 
 /** Returns a step with the text of the hub's alert. Undefined if the given step has no alert. */
 function createAlertStep(step: RecipeStep, now: number): RecipeStep | undefined {
-  const alert = findAction(step.actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION);
+  const alert = findStepAction(
+    step.actions,
+    GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION,
+  );
   const { step_number, recipe_id, section_id } = step;
   if (!alert?.properties || !step_number || !recipe_id || !section_id) return undefined;
   const { description, image, video } = alert.properties as Record<string, string | undefined>;

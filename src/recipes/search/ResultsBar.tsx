@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { getResultLabel } from './resultLabel';
+import { getResultsButtonLabel } from './resultsButtonLabel';
 import { SearchError } from './SearchError';
 import { useSearchFailure } from './useSearchFailure';
 
@@ -22,7 +22,11 @@ export function ResultsBar() {
         disabled={loadingSearch || (!failure && !results.hits?.length)}
         onPress={failure?.onRetry ?? (() => setShowResult(true))}
       >
-        {loadingSearch ? 'Loading' : failure ? t('tryAgain') : getResultLabel(results.total?.value ?? 0)}
+        {loadingSearch
+          ? 'Loading'
+          : failure
+            ? t('tryAgain')
+            : getResultsButtonLabel(results.total?.value ?? 0)}
       </DeprecatedButton>
     </View>
   );

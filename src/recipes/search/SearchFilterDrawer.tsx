@@ -5,10 +5,10 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { SearchFilterTag } from '@/state/search/types';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
-import { getResultLabel } from './resultLabel';
+import { getResultsButtonLabel } from './resultsButtonLabel';
 import { useFilterGroups } from './useFilterGroups';
 import { useSearchFailure } from './useSearchFailure';
-import { useSearchTags } from './useSearchTags';
+import { useSearchTagToggle } from './useSearchTagToggle';
 
 /**
  * After a press on the button, the results appear behind the drawer after the first delay. The drawer closes after the
@@ -42,7 +42,7 @@ function OpenDrawer({
   const { selectedTags, results, loadingSearch, searchText, error } = useSliceState('Search');
   const { groups, failure: groupsFailure } = useFilterGroups();
   const { setSelectedTags, getSearchRecipes, setShowResult } = useSliceActions('Search');
-  const { toggleTag, hideResults } = useSearchTags({ allowNoFilterSearch });
+  const { toggleTag, hideResults } = useSearchTagToggle({ allowNoFilterSearch });
   const translateError = useErrorTranslation();
   const { t } = useTranslation('common', { keyPrefix: 'error' });
 
@@ -70,7 +70,7 @@ function OpenDrawer({
   function getLabel() {
     if (!hasNewTags) return 'Select Tags';
     if (failure && !isSearching) return t('tryAgain');
-    return isSearching ? 'Loading' : getResultLabel(results.total?.value ?? 0);
+    return isSearching ? 'Loading' : getResultsButtonLabel(results.total?.value ?? 0);
   }
   return (
     <FilterDrawer

@@ -16,7 +16,7 @@ import { FilterLoader } from './FilterLoader';
 import { ResultsBar } from './ResultsBar';
 import { SearchResults, type SearchResultsProps } from './SearchResults';
 import { useFilterGroups } from './useFilterGroups';
-import { useSearchTags } from './useSearchTags';
+import { useSearchTagToggle } from './useSearchTagToggle';
 
 /** Replaces the sections of the Recipes tab during a search. Shows filters and suggestions first, then the results. */
 export function SearchRecipe(props: SearchResultsProps) {
@@ -25,7 +25,7 @@ export function SearchRecipe(props: SearchResultsProps) {
   const { groups, isLoading, failure } = useFilterGroups();
   const { setShowResult } = useSliceActions('Search');
   const scrollView = useRef<ComponentRef<typeof ScrollView>>(null);
-  const { toggleTag } = useSearchTags();
+  const { toggleTag } = useSearchTagToggle();
 
   const hideOldResults = useEffectEvent(() => {
     if (showResult && !searchText) setShowResult(false);

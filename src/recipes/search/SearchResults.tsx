@@ -9,14 +9,14 @@ import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { Header } from '@/ui/shared/screen/Header';
 import { useFinished } from '@/ui/shared/useFinished';
 import { type HandleMorePress, NoRecipesFound } from './NoRecipesFound';
 import { ResultRow } from './ResultRow';
-import { SMALL_RESULT_LIMIT } from './runSearch';
+import { RELATED_RECIPES_THRESHOLD } from './runSearch';
 import { findSortIndex, SORT_BY_DATA } from './sortOptions';
 import { useOpenRecipe } from './useOpenRecipe';
 import { useSearchFailure } from './useSearchFailure';
@@ -59,7 +59,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   const { hits } = results;
   const total = results.total?.value ?? 0;
   const title = `${total} RESULTS`;
-  const isSmall = !hits || hits.length < SMALL_RESULT_LIMIT;
+  const isSmall = !hits || hits.length < RELATED_RECIPES_THRESHOLD;
 
   const loadPopular = useEffectEvent(() => {
     const { data, loading } = search.popularRecipesState ?? {};
@@ -115,7 +115,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
                 <RelatedRecipes hits={related?.data ?? []} title={title} />
               ) : (
                 <View style={styles.footer}>
-                  <NextPage
+                  <NextPageLoader
                     isLoading={loadingMoreSearch}
                     hasFailed={!!error}
                     load={loadNextPage}

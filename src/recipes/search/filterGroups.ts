@@ -19,7 +19,7 @@ const skillLevels: SearchFilterGroup = {
 };
 
 /** Returns the filter group for kinds of appliances. Ovens have no filter. */
-export const getDeviceCategoryGroup = (
+export const getDeviceCategoryFilterGroup = (
   categories: Readonly<Record<string, CategoryRecord>>,
 ): SearchFilterGroup => ({
   ...deviceCategorySearchFilter,

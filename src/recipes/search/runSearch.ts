@@ -12,7 +12,7 @@ import type { RootState } from '@/state/slices';
 const RECIPES_PAGE_SIZE = 15;
 export const POPULAR_FIRST = 'total_likes-desc';
 /** If there are fewer results than this, related recipes are shown below them. */
-export const SMALL_RESULT_LIMIT = 7;
+export const RELATED_RECIPES_THRESHOLD = 7;
 /** After this time, the results page opens even without a response, to show that the search is running. */
 const SHOW_AFTER_MS = 200;
 
@@ -128,7 +128,7 @@ export function* searchRecipes(payload: SearchRecipesPayload) {
   try {
     const results = yield* fetchPage(query, payload.size, 0);
     const { hits = [] } = results;
-    if (hits.length > 0 && hits.length < SMALL_RESULT_LIMIT) {
+    if (hits.length > 0 && hits.length < RELATED_RECIPES_THRESHOLD) {
       const ids = hits.flatMap(({ _source }) => _source.recipe_id || []);
       yield* put(actions.getSearchMoreLikeThisRecipes({ ids }));
     }

@@ -9,12 +9,12 @@ import {
   filtersResetForCategoryIdSelector,
   filtersSanitizedForAppliancesSelector,
 } from '@/state/search/selectors';
-import { convertToLegacySearchFilters, getDeviceCategoryGroup } from './filterGroups';
+import { convertToLegacySearchFilters, getDeviceCategoryFilterGroup } from './filterGroups';
 import { fetchPage, POPULAR_FIRST, searchMoreRecipes, searchRecipes } from './runSearch';
 
 function* getSearchFilters() {
   try {
-    const appliances = getDeviceCategoryGroup(yield* select(categoriesSelector));
+    const appliances = getDeviceCategoryFilterGroup(yield* select(categoriesSelector));
     const tags = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getTags', functionParams: [true] });
     const cookWith = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getAppliances' });
     yield* put(

@@ -1,7 +1,7 @@
 import { memo, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
-import { countWords } from '@/base/text';
+import { formatCount } from '@/base/text';
 import type { Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -10,10 +10,10 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { InBetweenScreen } from '@/shopping/handOff/InBetweenScreen';
-import { LinkErrorModal } from '@/shopping/handOff/LinkErrorModal';
 import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
-import { useHandOff } from '@/shopping/handOff/useHandOff';
-import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
+import { ShopLinkErrorModal } from '@/shopping/handOff/ShopLinkErrorModal';
+import { useShopHandOff } from '@/shopping/handOff/useShopHandOff';
+import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useIsLoaderShown } from '@/shopping/useIsLoaderShown';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
@@ -25,8 +25,8 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { BasketRecipes } from './BasketRecipes';
-import { EmptyBasketModal } from './EmptyBasketModal';
-import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
+import { ClearBasketModal } from './ClearBasketModal';
+import { type BasketMenuItemKey, ListItemEnum, MoreDrawer } from './MoreDrawer';
 import { shareBasket } from './shareList';
 
 /**
@@ -34,7 +34,7 @@ import { shareBasket } from './shareList';
  * with the basket.
  */
 function useShop({ platform }: BasketRecord) {
-  const { platforms, isKnown } = usePlatforms();
+  const { platforms, isKnown } = useShoppingPlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const hasSettings = useAppSelector((state) => userSelector(state).settings !== undefined);
   const { getUserSettings } = useSliceActions('Auth');
@@ -65,7 +65,7 @@ export const Basket = memo(function Basket() {
   const isEmpty = recipes.length === 0 || ingredients.length === 0;
   const tickedCount = ingredients.filter(({ selected }) => selected).length;
 
-  const handOff = useHandOff({
+  const handOff = useShopHandOff({
     basketId: basket.basket_id,
     status: basket.status ?? undefined,
     platform: basket.platform,
@@ -103,7 +103,7 @@ export const Basket = memo(function Basket() {
     });
   }
 
-  const actions: Record<ListItemKey, () => void> = {
+  const actions: Record<BasketMenuItemKey, () => void> = {
     [ListItemEnum.BasketHistory]: () => navigation.navigate(SCREENS.BASKET_HISTORY),
     [ListItemEnum.ShareIngredient]: share,
     [ListItemEnum.CollapseRecipes]() {
@@ -119,7 +119,7 @@ export const Basket = memo(function Basket() {
 
   const hasCounts = !isEmpty && !hasLoader && !handOff.error;
   const counts = hasCounts
-    ? `${countWords('recipe', recipes.length)}, ${countWords('item', tickedCount)}`.toLocaleUpperCase()
+    ? `${formatCount('recipe', recipes.length)}, ${formatCount('item', tickedCount)}`.toLocaleUpperCase()
     : undefined;
   const noItem =
     recipes.length > 0 && tickedCount === 0 && platformName
@@ -195,9 +195,13 @@ export const Basket = memo(function Basket() {
           })
         }
       />
-      <EmptyBasketModal isOpen={isEmptying} basket={basket} onClose={() => setEmptying(false)} />
+      <ClearBasketModal isOpen={isEmptying} basket={basket} onClose={() => setEmptying(false)} />
       <PurchaseQuestion isOpen={handOff.isAsking} platformName={platformName} onAnswer={handOff.answer} />
-      <LinkErrorModal link={handOff.failedLink} platformName={platformName} onClose={handOff.forgetLink} />
+      <ShopLinkErrorModal
+        link={handOff.failedLink}
+        platformName={platformName}
+        onClose={handOff.forgetLink}
+      />
       <InBetweenScreen isShow={handOff.isLeaving} platformName={platformName} onBack={handOff.stay} />
     </View>
   );

@@ -17,7 +17,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { CollapsibleItem } from '@/ui/shared/collapsible/CollapsibleItem';
 import { IconWithText, type IconWithTextProps } from '@/ui/shared/listCard/IconWithText';
 
-export interface ShownRecipe {
+export interface BasketRecipeInfo {
   recipeId: string;
   name: string;
   yieldNumber: string;
@@ -27,7 +27,7 @@ export interface ShownRecipe {
 }
 
 /** Returns what the cards show of a recipe in a basket. */
-export const getShownRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => ({
+export const getBasketRecipeInfo = (recipe: BasketRecipe['recipe']): BasketRecipeInfo => ({
   recipeId: recipe?.recipe_id ?? '',
   name: recipe?.name ?? '',
   yieldNumber: recipe?.yield_number ?? '',
@@ -35,7 +35,7 @@ export const getShownRecipe = (recipe: BasketRecipe['recipe']): ShownRecipe => (
   coverPhoto: resizedImageUrl({ imageUrl: recipe?.cover_photo }),
 });
 
-interface BasketRecipeCardProps extends ShownRecipe {
+interface BasketRecipeCardProps extends BasketRecipeInfo {
   /** Icon of the card's button. Only this button calls `onPress`: the picture and the name open the recipe. */
   iconName: IconWithTextProps['iconName'];
   iconText: string;

@@ -10,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import type { RetryState } from '@/ui/shared/fetch/useRetryOnFailure';
-import { getShownRecipe } from './BasketRecipeCard';
+import { getBasketRecipeInfo } from './BasketRecipeCard';
 import { RecipeIngredientCard } from './RecipeIngredientCard';
 
 interface Props {
@@ -45,7 +45,7 @@ export function BasketRecipes(props: Props) {
         <RecipeIngredientCard
           basketId={basket.basket_id}
           basketRecipeId={basket_recipe_id}
-          {...getShownRecipe(recipe)}
+          {...getBasketRecipeInfo(recipe)}
           ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
           disabled={isOffline}
           isCardOpen={openCards.includes(basket_recipe_id)}

@@ -12,10 +12,10 @@ export const ListItemEnum = {
   OpenRecipes: 'openRecipes',
   EmptyBasket: 'emptyBasket',
 } as const;
-export type ListItemKey = (typeof ListItemEnum)[keyof typeof ListItemEnum];
+export type BasketMenuItemKey = (typeof ListItemEnum)[keyof typeof ListItemEnum];
 
 interface ListItem {
-  key: ListItemKey;
+  key: BasketMenuItemKey;
   icon: AnyIconName;
   color?: ColorName;
   needsInternet?: boolean;
@@ -41,7 +41,7 @@ interface Props {
   isOpen: boolean;
   isBasketEmpty: boolean;
   isOffline: boolean;
-  onChoose: (item: ListItemKey) => void;
+  onChoose: (item: BasketMenuItemKey) => void;
   /** Called when a row is pressed, or the drawer is dismissed. */
   onClose: () => void;
   onClosed: () => void;
@@ -49,7 +49,7 @@ interface Props {
 
 export function MoreDrawer({ isOpen, isBasketEmpty, isOffline, onChoose, onClose, onClosed }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
-  const waiting = useRef<ListItemKey>(undefined);
+  const waiting = useRef<BasketMenuItemKey>(undefined);
 
   function choose({ key, waitsForDrawer }: ListItem) {
     onClose();

@@ -6,10 +6,10 @@ import { impactLight } from '@/platform/haptics';
 import { headings } from '@/platform/headings';
 import { useSliceActions } from '@/state/access/hooks';
 import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
-import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
+import { BasketRecipeCard, type BasketRecipeInfo } from './BasketRecipeCard';
 import { IngredientCard } from './IngredientCard';
 
-interface Props extends ShownRecipe {
+interface Props extends BasketRecipeInfo {
   basketId: string;
   basketRecipeId: string;
   ingredients: readonly ShoppingIngredient[];

@@ -1,12 +1,12 @@
 import { call, select, takeLatest } from 'typed-redux-saga';
 import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
-import { actions, hasChangesSelector } from '@/state/shopping/slice';
+import { actions, hasBasketChangesSelector } from '@/state/shopping/slice';
 
 function* sendWithRetry() {
-  if (!(yield* select(hasChangesSelector))) return;
+  if (!(yield* select(hasBasketChangesSelector))) return;
   yield* retryUntilSuccess(function* () {
-    const { sendChanges } = yield* call(() => import('./sendChanges'));
-    yield* call(sendChanges);
+    const { sendBasketChanges } = yield* call(() => import('./sendBasketChanges'));
+    yield* call(sendBasketChanges);
     return true;
   });
 }

@@ -1,6 +1,6 @@
 import { ScrollView } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import { getShop } from '@/shopping/shops';
+import { getShopPictures } from '@/shopping/shops';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
@@ -31,7 +31,7 @@ export function InBetweenScreen({ isShow, platformName, onBack }: Props) {
               <Typography variant="subhead1" color="neutral" textAlign="center">
                 {t('subTitle', { platformName })}
               </Typography>
-              <Animation name={getShop(platformName)?.animation} style={styles.animation} />
+              <Animation name={getShopPictures(platformName)?.animation} style={styles.animation} />
               <Typography variant="caption" color="lowEmphasis" textAlign="center">
                 {t('footNote')}
               </Typography>

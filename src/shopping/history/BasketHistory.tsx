@@ -1,9 +1,9 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { countWords } from '@/base/text';
+import { formatCount } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
-import { useClient, useQuery } from '@/cloud/graphql/hooks';
+import { useGraphqlClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -16,7 +16,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LoadFailure } from '@/ui/shared/fetch/LoadFailure';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
-import { NextPage } from '@/ui/shared/lists/NextPage';
+import { NextPageLoader } from '@/ui/shared/lists/NextPageLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -26,7 +26,7 @@ const PAGE_SIZE = 10;
 
 /** Loads the purchased baskets, ten at a time. */
 function usePurchasedBaskets() {
-  const client = useClient();
+  const client = useGraphqlClient();
   const query = useQuery(PurchasedBasketsDocument, {
     variables: { limit: PAGE_SIZE },
     freshness: 'new',
@@ -97,7 +97,7 @@ export const BasketHistory = memo(function BasketHistory() {
               {platform?.name}
             </Typography>
             <Typography variant="caption" color="text">
-              {`${countWords('ingredient', _count?.ingredients)}, ${countWords('recipe', _count?.recipes)}`}
+              {`${formatCount('ingredient', _count?.ingredients)}, ${formatCount('recipe', _count?.recipes)}`}
             </Typography>
           </PressableOpacity>
         )}
@@ -110,7 +110,7 @@ export const BasketHistory = memo(function BasketHistory() {
             <PageError illustration="missing8" text="You haven't ordered any recipes yet." />
           )
         }
-        ListFooterComponent={<NextPage {...nextPage} />}
+        ListFooterComponent={<NextPageLoader {...nextPage} />}
         {...end}
         contentContainerStyle={styles.list}
       />

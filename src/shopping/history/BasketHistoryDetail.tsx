@@ -1,7 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { countWords } from '@/base/text';
+import { formatCount } from '@/base/text';
 import { BasketDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
@@ -10,10 +10,10 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { getShownRecipe } from '@/shopping/basket/BasketRecipeCard';
+import { getBasketRecipeInfo } from '@/shopping/basket/BasketRecipeCard';
 import { ShoppingPlatform } from '@/shopping/shops';
-import { useAddRecipes } from '@/shopping/useAddRecipes';
-import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useAddRecipesToBasket } from '@/shopping/useAddRecipesToBasket';
+import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useIsLoaderShown } from '@/shopping/useIsLoaderShown';
 import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
@@ -57,7 +57,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
   const added = new Set(current.recipes?.map(({ recipe }) => recipe?.recipe_id));
   const hasAll = recipes.length > 0 && recipes.every(({ recipe }) => added.has(recipe?.recipe_id));
 
-  const { platforms } = usePlatforms();
+  const { platforms } = useShoppingPlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   const shop =
     old?.platform ?? platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
@@ -67,7 +67,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
     '';
 
   const hasLoader = useIsLoaderShown((!data && loading && !failure) || (!isKnown && isLoading));
-  const { add, isAdding } = useAddRecipes({ basketId, platformId, setError });
+  const { add, isAdding } = useAddRecipesToBasket({ basketId, platformId, setError });
   const openBasket = () => navigation.navigate(SCREENS.BASKET);
   function addAll() {
     if (hasAll) return openBasket();
@@ -118,7 +118,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
           extraData={[isOnline, current, platformId]}
           renderItem={({ item: { recipe } }) => (
             <SectionCard
-              {...getShownRecipe(recipe)}
+              {...getBasketRecipeInfo(recipe)}
               basketId={basketId}
               platformId={platformId}
               ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
@@ -130,7 +130,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
           ListHeaderComponent={
             recipes.length > 0 ? (
               <Typography variant="subhead1" color="text" style={styles.header}>
-                {`You shopped ${countWords('recipe', recipes.length)} and ${countWords('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
+                {`You shopped ${formatCount('recipe', recipes.length)} and ${formatCount('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
               </Typography>
             ) : undefined
           }

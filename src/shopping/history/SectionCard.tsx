@@ -1,13 +1,13 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
-import { BasketRecipeCard, type ShownRecipe } from '@/shopping/basket/BasketRecipeCard';
+import { BasketRecipeCard, type BasketRecipeInfo } from '@/shopping/basket/BasketRecipeCard';
 import { showAddedToBasket } from '@/shopping/showAddedToBasket';
-import { useAddRecipes } from '@/shopping/useAddRecipes';
+import { useAddRecipesToBasket } from '@/shopping/useAddRecipesToBasket';
 import type { ShoppingIngredient } from '@/state/guidedCooking/ingredients';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
-interface Props extends ShownRecipe {
+interface Props extends BasketRecipeInfo {
   /** Id of the purchased basket. */
   basketId: string;
   platformId: string;
@@ -23,7 +23,7 @@ export const SectionCard = memo(function SectionCard(props: Props) {
   const { basketId, platformId, ingredients, alreadyAdded, disabled, setError, ...recipe } = props;
   const styles = useStyles();
   const [isOpen, setOpen] = useState(false);
-  const { add, isAdding } = useAddRecipes({ basketId, platformId, setError });
+  const { add, isAdding } = useAddRecipesToBasket({ basketId, platformId, setError });
   return (
     <BasketRecipeCard
       {...recipe}

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { getShop } from '@/shopping/shops';
+import { getShopPictures } from '@/shopping/shops';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -19,7 +19,7 @@ interface Props {
 /** A shop that the user can choose. */
 export const CheckCard = memo(function CheckCard({ platform, isChecked, onPress }: Props) {
   const styles = useStyles({ isChecked });
-  const shop = getShop(platform);
+  const shop = getShopPictures(platform);
   return (
     <PressableOpacity role="radio" aria-checked={isChecked} onPress={onPress} style={styles.card}>
       <View style={styles.mark}>{isChecked && <Icon name="checkMark" color="surfaceAccent" />}</View>

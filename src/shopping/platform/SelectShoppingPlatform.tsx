@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,7 +9,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
-import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
@@ -41,9 +41,9 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
   const styles = useStyles();
   const { colors } = useTheme();
   const navigation = useAppNavigation();
-  const client = useClient();
+  const client = useGraphqlClient();
   const { basket } = useCurrentBasket();
-  const { platforms, isKnown, failure } = usePlatforms();
+  const { platforms, isKnown, failure } = useShoppingPlatforms();
   const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
   // The shop that the user has pressed on this page. Takes precedence over the saved choice, which may load late.
   const [pressedId, setPressedId] = useState<string>();

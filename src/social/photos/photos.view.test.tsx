@@ -11,7 +11,7 @@ import { pickPhoto } from '@/testing/photoLibrary';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { cameraSaga } from './cameraSaga';
-import { corners, makePhoto, orientations, readPhoto } from './testing';
+import { cornerColors, makePhoto, orientations, readPhoto } from './testing';
 
 // Load lazy code first, so that it doesn't use up the tests' time limits.
 await Promise.all([
@@ -46,7 +46,7 @@ async function open(name: 'Snap' | 'CameraModal' | 'Main', params?: Record<strin
 
 test('a photo is cropped as the user sees it, whatever orientation its file contains', async () => {
   const app = await open('Main');
-  const [topLeft, topRight, bottomLeft, bottomRight] = corners;
+  const [topLeft, topRight, bottomLeft, bottomRight] = cornerColors;
   for (const orientation of orientations) {
     const uri = await makePhoto(orientation);
     navigate('CameraModal', { screen: 'CropImage', params: { uri, size: 30 } });
@@ -81,7 +81,7 @@ test('after taking a photo the previous screen opens, and cancelling the photo l
   await expect.poll(app.getScreen).toBe('Main');
   const { imageSource, shareSource } = app.getCamera();
   expect({ shareSource, width: imageSource?.width }).toEqual({ shareSource: 'camera', width: 1200 });
-  expect((await readPhoto(imageSource?.uri)).corners).toEqual(corners);
+  expect((await readPhoto(imageSource?.uri)).corners).toEqual(cornerColors);
 });
 
 test('if the user closes the camera while it takes a photo, it can take the next one', async () => {

@@ -1,5 +1,5 @@
 /** Colours in the corners of a displayed photo: top left, top right, bottom left, bottom right. */
-export const corners = ['red', 'lime', 'blue', 'white'] as const;
+export const cornerColors = ['red', 'lime', 'blue', 'white'] as const;
 
 /**
  * For each orientation that a photo's file can contain, the canvas transformation of an upright photo. Cameras store
@@ -34,7 +34,7 @@ export async function makePhoto(orientation = 1, width = 160, height = 120): Pro
   const context = canvas.getContext('2d');
   if (!context) throw new Error('No canvas');
   context.setTransform(a, b, c, d, canvas.width / 2, canvas.height / 2);
-  corners.forEach((color, index) => {
+  cornerColors.forEach((color, index) => {
     context.fillStyle = color;
     context.fillRect(index % 2 ? 0 : -width / 2, index > 1 ? 0 : -height / 2, width / 2, height / 2);
   });

@@ -4,7 +4,7 @@ type Selector<State, Props, Result> = (state: State, props: Props) => Result;
  * Returns a function that creates selectors of single fields of a record: `field('name')`. They have no cache, because
  * reading a field is faster than a lookup.
  */
-export function fieldsOf<State, Props, Fields extends object>(
+export function fieldSelectorsOf<State, Props, Fields extends object>(
   record: Selector<State, Props, Fields | null | undefined>,
 ) {
   return <Name extends keyof Fields>(name: Name): Selector<State, Props, Fields[Name] | undefined> =>

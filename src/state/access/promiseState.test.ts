@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { type Phase, promiseReducer } from './promiseState';
+import { promiseReducer, type RequestPhase } from './promiseState';
 
-test.each<[Phase, unknown, object]>([
+test.each<[RequestPhase, unknown, object]>([
   ['loading', 'request', { loading: true, data: null, error: null }],
   ['success', ['probe'], { loading: false, data: ['probe'], error: null }],
   ['success', undefined, { loading: false, data: {}, error: null }],

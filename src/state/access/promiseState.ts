@@ -8,9 +8,9 @@ export interface PromiseState<Data = unknown, Failure = PromiseError> {
   error: Failure | null | undefined;
 }
 
-export type Phase = 'loading' | 'success' | 'failed' | 'reset';
+export type RequestPhase = 'loading' | 'success' | 'failed' | 'reset';
 
-function phaseMembers(phase: Phase, payload: unknown): PromiseState {
+function phaseMembers(phase: RequestPhase, payload: unknown): PromiseState {
   switch (phase) {
     case 'loading':
       return { loading: true, data: null, error: null };
@@ -31,7 +31,7 @@ export function promiseReducer<State extends object>(
   state: State,
   action: UnknownAction,
   name: string,
-  phase: Phase,
+  phase: RequestPhase,
 ): State {
   const previous = (state as Record<string, object | undefined>)[name];
   return { ...state, [name]: { ...previous, ...phaseMembers(phase, action.payload) } };
@@ -46,10 +46,10 @@ type AnyCreator = Pick<ActionCreatorWithPayload<unknown>, 'type' | 'match'>;
 export function addRequestCases<State extends object>(
   builder: ActionReducerMapBuilder<State>,
   name: keyof State & string,
-  creators: Partial<Record<Phase, AnyCreator>>,
+  creators: Partial<Record<RequestPhase, AnyCreator>>,
   mark?: (action: UnknownAction) => object,
 ): void {
-  for (const [phase, creator] of Object.entries(creators) as [Phase, AnyCreator][]) {
+  for (const [phase, creator] of Object.entries(creators) as [RequestPhase, AnyCreator][]) {
     builder.addCase(creator.type, (state, action) => {
       const next = promiseReducer(state as State, action, name, phase);
       return mark ? { ...next, [name]: { ...next[name], ...mark(action) } } : next;

@@ -1,12 +1,12 @@
 import { createEntityAdapter, createSlice, type EntityState } from '@reduxjs/toolkit';
 
 export const AmbientTemperatureEnum = { Show: 'Show', Hide: 'Hide' } as const;
-export type AmbientTemperature = (typeof AmbientTemperatureEnum)[keyof typeof AmbientTemperatureEnum];
+export type AmbientTemperatureSetting = (typeof AmbientTemperatureEnum)[keyof typeof AmbientTemperatureEnum];
 
 /** Whether a thermometer hub's cards show the ambient temperature. */
 export interface AmbientSetting {
   deviceId: string;
-  ambientTemperature: AmbientTemperature;
+  ambientTemperature: AmbientTemperatureSetting;
 }
 
 export type AmbientSettingsSliceState = EntityState<AmbientSetting, string>;

@@ -37,7 +37,7 @@ export function* yieldAndroidBluetoothRequirements() {
 }
 
 /** Returns whether Bluetooth still needs something from the user, and which permission to request. */
-export function getMissingPermission(
+export function getMissingBluetoothPermission(
   has: AndroidRequirements & Pick<AppSliceState, 'iosBluetoothPeripheralEnabled'>,
   btState: string,
 ): { permissionRequired: boolean; permission: PermissionEnum } {

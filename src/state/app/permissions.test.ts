@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { PermissionStatus } from '@/platform/permissions/types';
 import { phoneModel } from '@/platform/phoneModel';
 import { startTestStore } from '@/testing/testStore';
-import { getMissingPermission } from './bluetoothRequirements';
+import { getMissingBluetoothPermission } from './bluetoothRequirements';
 import { checkRequestingPermissions, requestPermission } from './permissionRequests';
 
 const request = vi.hoisted(() => vi.fn<() => Promise<PermissionStatus>>());
@@ -65,7 +65,7 @@ test.each([
       bluetoothRequired: false,
     });
     phoneModel[requirement] = true;
-    expect(getMissingPermission({ ...ready, ...missing }, btState)).toEqual({
+    expect(getMissingBluetoothPermission({ ...ready, ...missing }, btState)).toEqual({
       permissionRequired,
       permission,
     });

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
-import { getMissingPermission } from './bluetoothRequirements';
+import { getMissingBluetoothPermission } from './bluetoothRequirements';
 import { androidBluetoothRequirementsSelector, iosBluetoothPeripheralSelector } from './selectors';
 
 export function useBluetoothRequirements() {
@@ -9,7 +9,7 @@ export function useBluetoothRequirements() {
   const iosBluetoothPeripheralEnabled = useAppSelector(iosBluetoothPeripheralSelector);
   const btState = useAppSelector(deviceBtStateSelector);
   return useMemo(
-    () => getMissingPermission({ ...android, iosBluetoothPeripheralEnabled }, btState),
+    () => getMissingBluetoothPermission({ ...android, iosBluetoothPeripheralEnabled }, btState),
     [android, iosBluetoothPeripheralEnabled, btState],
   );
 }

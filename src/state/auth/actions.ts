@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
-import type { AuthUser, ServiceUser, SignInRequest, UserSettings } from './types';
+import type { AuthServiceUser, AuthUser, SignInRequest, UserSettings } from './types';
 
 /** One update of the user's record: the names, the email address, or whether that address is verified. */
 type UserUpdate = { firstName?: string; lastName?: string } | { email: string } | { email_verified: boolean };
@@ -17,7 +17,7 @@ export const authActionCreators = {
   setUser: createAction<Partial<AuthUser>>('SET_USER'),
   clearUser: createAction('CLEAR_USER'),
   signIn: createAction<SignInRequest>('SIGN_IN'),
-  signInSuccess: createAction<ServiceUser>('SIGN_IN_SUCCESS'),
+  signInSuccess: createAction<AuthServiceUser>('SIGN_IN_SUCCESS'),
   signInFailed: createAction<PromiseError>('SIGN_IN_FAILED'),
   /** The payload is whether to end the user's running recipes first. */
   signOutUser: createAction<boolean | undefined>('SIGN_OUT_USER'),
@@ -27,7 +27,7 @@ export const authActionCreators = {
   deleteUserSuccess: createAction('DELETE_USER_SUCCESS'),
   deleteUserFailed: createAction<PromiseError>('DELETE_USER_FAILED'),
   createUserWithEmailAndPassword: createAction<NewAccount>('CREATE_USER_WITH_EMAIL_AND_PASSWORD'),
-  createUserWithEmailAndPasswordSuccess: createAction<ServiceUser>(
+  createUserWithEmailAndPasswordSuccess: createAction<AuthServiceUser>(
     'CREATE_USER_WITH_EMAIL_AND_PASSWORD_SUCCESS',
   ),
   createUserWithEmailAndPasswordFailed: createAction<PromiseError>(

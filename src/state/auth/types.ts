@@ -35,7 +35,7 @@ export interface UserSettings {
 }
 
 /** The auth service's user record. Fields that aren't listed here are kept, too. */
-export interface ServiceUser {
+export interface AuthServiceUser {
   user_id?: string;
   email?: string;
   email_verified?: boolean;
@@ -52,7 +52,7 @@ export interface ServiceUser {
  * The signed-in user, or an empty record. Several workers update this record, so each must write only the fields that
  * it changed.
  */
-export interface AuthUser extends ServiceUser {
+export interface AuthUser extends AuthServiceUser {
   /**
    * The identity provider's ID token. Like `cognito_token`, it is never stored, so it is missing after a restart until
    * a new one is fetched. Use `getAuthToken()`.
@@ -78,8 +78,8 @@ export interface AuthSliceState {
   user: AuthUser;
   /** When a verification mail was last sent, in ms. */
   lastEmailVerifiedTime?: number;
-  signInState?: PromiseState<ServiceUser>;
-  createUserWithEmailAndPasswordState?: PromiseState<ServiceUser>;
+  signInState?: PromiseState<AuthServiceUser>;
+  createUserWithEmailAndPasswordState?: PromiseState<AuthServiceUser>;
   sendPasswordResetEmailState?: PromiseState;
   sendEmailVerificationState?: PromiseState;
   /** `data` is `true` if the email address is verified, otherwise an empty record. */

@@ -11,7 +11,7 @@ import type {
   BluetoothSliceState,
   DiscoveredPeripheral,
   NetworkLogin,
-  PendingRule,
+  PendingAlertRule,
   ReceivedAlert,
 } from './types';
 
@@ -263,7 +263,7 @@ export const bluetoothActionCreators = {
   addPendingAlert: createAction<ReceivedAlert>('BLUETOOTH_ADD_PENDING_ALERT'),
   removePendingAlerts: createAction<ReceivedAlert[]>('BLUETOOTH_REMOVE_PENDING_ALERTS'),
   /** Keeps alert rules until their hub has confirmed them. `removePendingRules` removes them by the same keys. */
-  addPendingRules: createAction<Record<string, PendingRule>>('BLUETOOTH_ADD_PENDING_RULES'),
+  addPendingRules: createAction<Record<string, PendingAlertRule>>('BLUETOOTH_ADD_PENDING_RULES'),
   removePendingRules: createAction<string[]>('BLUETOOTH_REMOVE_PENDING_RULES'),
   reboot: createAction<ForDevice & { requestId?: BleRequestId }>('BLUETOOTH_REBOOT'),
   rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),

@@ -1,6 +1,6 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { getRequestIds } from '@/state/access/applianceRequest';
+import { getRequestIds } from '@/state/access/applianceRequestState';
 import { addRequestCases } from '@/state/access/promiseState';
 import { deviceActionCreators } from '@/state/device/actions';
 import { updateDeviceMap } from '@/state/device/updates';

@@ -7,5 +7,5 @@ export const peripheralToProbeAddressSelector = (state: RootState) =>
   state.Bluetooth.peripheralToProbeAddressMap;
 export const btUniqueDeviceSelector = (state: RootState) => state.Bluetooth.uniqueDevices;
 export const reconnectDeviceIdsSelector = (state: RootState) => state.Bluetooth.reconnectDeviceIds;
-export const pendingRulesSelector = (state: RootState) => state.Bluetooth.owedRules;
+export const pendingAlertRulesSelector = (state: RootState) => state.Bluetooth.owedRules;
 export const pendingAlertsSelector = (state: RootState) => state.Bluetooth.untoldAlerts;

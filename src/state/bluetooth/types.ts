@@ -1,4 +1,4 @@
-import type { ApplianceRequest } from '@/state/access/applianceRequest';
+import type { ApplianceRequestState } from '@/state/access/applianceRequestState';
 import type { TriggeredNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, Flag } from '@/state/device/types';
 
@@ -112,7 +112,7 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
 }
 
 /** An alert rule of a cook that the hub hasn't confirmed yet. */
-export interface PendingRule {
+export interface PendingAlertRule {
   deviceId: string;
   /** The command that sends the rule. Each kind of rule has its own. */
   command: string;
@@ -136,23 +136,23 @@ export interface ReceivedAlert {
 
 type PeripheralMap<Value> = Record<string, Value>;
 
-/** States of the latest requests, for any appliance. Use `getApplianceRequest` to read the state for one appliance. */
+/** States of the latest requests, for any appliance. Use `getApplianceRequestState` to read the state for one appliance. */
 interface BluetoothRequests {
-  turnOnBtState: ApplianceRequest;
-  checkIfAvailableAndConnectState: ApplianceRequest<BluetoothDeviceRecord>;
-  scanForDeviceAndConnectState: ApplianceRequest<BluetoothDeviceRecord>;
-  scanForDeviceState: ApplianceRequest<{ peripheral: DiscoveredPeripheral }>;
-  connectState: ApplianceRequest<BluetoothDeviceRecord>;
-  reconnectAndSetupState: ApplianceRequest<true>;
-  disconnectState: ApplianceRequest;
-  initializeWifiSetupState: ApplianceRequest<true>;
-  connectToWifiState: ApplianceRequest<true>;
-  registerDeviceState: ApplianceRequest<true>;
-  registerAndConnectToWifiState: ApplianceRequest<true>;
-  registerDeviceAndSubscribeState: ApplianceRequest<true>;
-  connectToCloudState: ApplianceRequest<true>;
-  fileTransferState: ApplianceRequest<true>;
-  rebootState: ApplianceRequest<true>;
+  turnOnBtState: ApplianceRequestState;
+  checkIfAvailableAndConnectState: ApplianceRequestState<BluetoothDeviceRecord>;
+  scanForDeviceAndConnectState: ApplianceRequestState<BluetoothDeviceRecord>;
+  scanForDeviceState: ApplianceRequestState<{ peripheral: DiscoveredPeripheral }>;
+  connectState: ApplianceRequestState<BluetoothDeviceRecord>;
+  reconnectAndSetupState: ApplianceRequestState<true>;
+  disconnectState: ApplianceRequestState;
+  initializeWifiSetupState: ApplianceRequestState<true>;
+  connectToWifiState: ApplianceRequestState<true>;
+  registerDeviceState: ApplianceRequestState<true>;
+  registerAndConnectToWifiState: ApplianceRequestState<true>;
+  registerDeviceAndSubscribeState: ApplianceRequestState<true>;
+  connectToCloudState: ApplianceRequestState<true>;
+  fileTransferState: ApplianceRequestState<true>;
+  rebootState: ApplianceRequestState<true>;
 }
 
 export interface BluetoothSliceState extends Partial<BluetoothRequests> {
@@ -172,7 +172,7 @@ export interface BluetoothSliceState extends Partial<BluetoothRequests> {
   /** Ids of the appliances that are being reconnected. An id is listed once for each running attempt. */
   reconnectDeviceIds: string[];
   /** Unconfirmed alert rules, in the order in which to send them. */
-  owedRules: Record<string, PendingRule>;
+  owedRules: Record<string, PendingAlertRule>;
   /**
    * Alerts that the user may not have been notified of yet. Either their text isn't known, or the cloud may still
    * notify the user.

@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
-import type { StartCook } from '@/state/device/actions';
+import type { StartCookCommand } from '@/state/device/actions';
 import type { ProcessInstructions } from '@/state/process/types';
 import type {
   AlertRuleTemplate,
@@ -29,7 +29,10 @@ interface DeviceStart {
 
 interface ThermometerStart {
   /** `subDeviceId` is the probe's address. The other fields have the same meaning as in `startCook`. */
-  selectedDevices: ({ deviceId: string; subDeviceId: string } & Pick<StartCook, 'sessionId' | 'insteadOf'>)[];
+  selectedDevices: ({ deviceId: string; subDeviceId: string } & Pick<
+    StartCookCommand,
+    'sessionId' | 'insteadOf'
+  >)[];
   resultData: { sendResults: SendResults; notifications?: AlertRuleTemplate[] };
   processInstructions?: ProcessInstructions;
   historyData?: Record<string, unknown>;

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { Errors } from '@/base/errors';
 import { startTestStore } from '@/testing/testStore';
 import { calculatorActionCreators as actions } from './actions';
-import { calculatorSetStateSelector } from './selectors';
+import { presetStartStateSelector } from './selectors';
 import type { CalculatorAppTree, CalculatorType } from './types';
 
 const error = Errors.Unknown().promiseError;
@@ -133,15 +133,15 @@ test('each failure to start cooks creates a new state object, even if the errors
   const { dispatch, getState } = start();
   dispatch(actions.calculatorSet());
   dispatch(actions.calculatorSetFailed(error));
-  const shown = calculatorSetStateSelector(getState());
+  const shown = presetStartStateSelector(getState());
   expect(shown).toEqual({ loading: false, data: null, error });
 
   dispatch(actions.getCalculatorData({ deviceCategoryId: '3' }));
   dispatch(actions.getCalculatorSearchSuccess({}));
-  expect(calculatorSetStateSelector(getState())).toBe(shown);
+  expect(presetStartStateSelector(getState())).toBe(shown);
 
   dispatch(actions.calculatorSet());
-  expect(calculatorSetStateSelector(getState())).toEqual({ loading: true, data: null, error: null });
+  expect(presetStartStateSelector(getState())).toEqual({ loading: true, data: null, error: null });
   dispatch(actions.calculatorSetFailed(error));
-  expect(calculatorSetStateSelector(getState())).not.toBe(shown);
+  expect(presetStartStateSelector(getState())).not.toBe(shown);
 });

@@ -21,7 +21,7 @@ export const doNotShowAgainSelector = (state: RootState, name: string): boolean 
  * old failure, first check that the state is still the same object: otherwise the state of a newer attempt would be
  * cleared.
  */
-export const calculatorSetStateSelector = (state: RootState) => state.Calculator.calculatorSetState;
+export const presetStartStateSelector = (state: RootState) => state.Calculator.calculatorSetState;
 
 /** The preset tree of a model's category, by path. */
 export const deviceCategoryNodesSelector = (

@@ -2,7 +2,7 @@ import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
 import { cameraActionCreators as actions } from './actions';
 import type { CameraSliceState, UploadState } from './types';
-import { uploaded, uploadFailed, uploading } from './uploadState';
+import { createUploadedState, createUploadFailedState, uploadingState } from './uploadState';
 
 const initialState: CameraSliceState = { cameraEnabled: false };
 
@@ -16,13 +16,13 @@ export const cameraReducer = createReducer(initialState, (builder) => {
       Object.assign(state, payload);
     })
     .addCase(actions.uploadPhotos, (state, { payload }) =>
-      withUploads(state, Object.fromEntries(payload.map(({ id }) => [id, uploading]))),
+      withUploads(state, Object.fromEntries(payload.map(({ id }) => [id, uploadingState]))),
     )
     .addCase(actions.uploadPhotosSuccess, (state, { payload: { id, url } }) =>
-      withUploads(state, { [id]: uploaded(url) }),
+      withUploads(state, { [id]: createUploadedState(url) }),
     )
     .addCase(actions.uploadPhotosFailed, (state, { payload: { id, error } }) =>
-      withUploads(state, { [id]: uploadFailed(error) }),
+      withUploads(state, { [id]: createUploadFailedState(error) }),
     );
   addRequestCases(builder, 'checkCameraState', {
     loading: actions.checkCameraPermission,

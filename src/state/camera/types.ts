@@ -3,7 +3,7 @@ import type { PickedPhoto } from '@/platform/photos/imagePicker';
 import type { PromiseState } from '@/state/access/promiseState';
 
 /** A picture that was taken, picked or cropped. */
-export type ImageSource = Pick<PickedPhoto, 'uri'> & Partial<PickedPhoto>;
+export type PhotoSource = Pick<PickedPhoto, 'uri'> & Partial<PickedPhoto>;
 
 export interface PhotoUpload {
   mediaType: 'image';
@@ -24,10 +24,10 @@ export interface UploadState {
 export interface CameraSliceState {
   cameraEnabled: boolean;
   /** The picture that the user is editing or sharing. Screens clear it when they no longer need it. */
-  imageSource?: ImageSource;
+  imageSource?: PhotoSource;
   /** `imageSource` with the share overlay rendered onto it. */
-  capturedImageSource?: ImageSource;
-  multiImageSource?: ImageSource[];
+  capturedImageSource?: PhotoSource;
+  multiImageSource?: PhotoSource[];
   shareSource?: 'camera' | 'gallery';
   isImageSourceCropped?: boolean;
   checkCameraState?: PromiseState<boolean>;

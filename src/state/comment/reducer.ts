@@ -1,6 +1,6 @@
 import { createReducer } from '@reduxjs/toolkit';
 import type { UploadState } from '@/state/camera/types';
-import { uploaded, uploadFailed, uploading } from '@/state/camera/uploadState';
+import { createUploadedState, createUploadFailedState, uploadingState } from '@/state/camera/uploadState';
 import { commentActionCreators as actions } from './actions';
 
 export interface CommentSliceState {
@@ -35,18 +35,22 @@ function storeUploadOutcome(
 export const commentReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.uploadCommentPhotos, (state, { payload: { commentId, localMediaPaths } }) =>
-      withPhotos(state, commentId, Object.fromEntries(localMediaPaths.map((path) => [path, uploading]))),
+      withPhotos(state, commentId, Object.fromEntries(localMediaPaths.map((path) => [path, uploadingState]))),
     )
     .addCase(actions.uploadCommentPhotoSuccess, (state, { payload }) =>
-      storeUploadOutcome(state, payload, uploaded(payload.url)),
+      storeUploadOutcome(state, payload, createUploadedState(payload.url)),
     )
     .addCase(actions.uploadCommentPhotosFailed, (state, { payload }) =>
-      storeUploadOutcome(state, payload, uploadFailed(payload.error)),
+      storeUploadOutcome(state, payload, createUploadFailedState(payload.error)),
     )
     .addCase(actions.addCommentPhotos, (state, { payload: { commentId, urls } }) => {
       const photos = Object.values(state.uploadCommentPhotosState?.[commentId] ?? {});
       const missing = urls.filter((url) => !photos.some((photo) => photo.data === url));
-      return withPhotos(state, commentId, Object.fromEntries(missing.map((url) => [url, uploaded(url)])));
+      return withPhotos(
+        state,
+        commentId,
+        Object.fromEntries(missing.map((url) => [url, createUploadedState(url)])),
+      );
     })
     .addCase(actions.deleteCommentPhoto, (state, { payload: { commentId, localMediaPath } }) => {
       delete state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];

@@ -8,13 +8,13 @@ import type { CommandObj } from '@/state/commandCenter/types';
 import type { SessionId } from './cookReports';
 import type { HubCookChange } from './hubCookChange';
 import type {
-  ConnectState,
   CookerFavorite,
   DeviceMap,
   DeviceRecord,
   DeviceSliceState,
   FirmwareManifest,
   Flag,
+  OnboardingState,
   OtaSession,
   ProbeRecord,
   RecordedDataEntry,
@@ -35,7 +35,7 @@ interface CookCommand extends Command {
   sessionId?: SessionId;
 }
 
-export interface StartCook extends CookCommand {
+export interface StartCookCommand extends CookCommand {
   /** The payload of the start command, as the appliance's protocol defines it. */
   data: Record<string, unknown>;
   historyData?: unknown;
@@ -55,7 +55,7 @@ export interface DeviceUpdate<Device extends DeviceRecord = DeviceRecord> extend
   overwrite?: boolean;
 }
 
-export interface BulkUpdate extends ForDevice {
+export interface DeviceFieldsUpdate extends ForDevice {
   /** Names of the fields to set. `values` has one value for each. */
   updates: (keyof DeviceRecord)[];
   values: unknown[];
@@ -120,7 +120,7 @@ interface UpdateCheck {
 }
 
 /** Either `store` or `remove`. Stored favourites replace those with the same id. */
-export interface FavoritesChange {
+export interface CookerFavoritesChange {
   store?: CookerFavorite[];
   remove?: string[];
 }
@@ -132,16 +132,21 @@ export const deviceActionCreators = {
   loadCategories: createAction('DEVICE_LOAD_CATEGORIES'),
   loadModels: createAction('DEVICE_LOAD_MODELS'),
   clearConnectState: createAction('DEVICE_CLEAR_CONNECT_STATE'),
-  updateConnectState: createAction<Pick<ConnectState, 'deviceId' | 'route'>>('DEVICE_UPDATE_CONNECT_STATE'),
+  updateConnectState: createAction<Pick<OnboardingState, 'deviceId' | 'route'>>(
+    'DEVICE_UPDATE_CONNECT_STATE',
+  ),
   loadNotificationCategories: createAction('DEVICE_LOAD_NOTIFICATION_CATEGORIES'),
   setDevices: createAction<DeviceMap>('DEVICES_SET'),
   removeDevice: createAction<ForDevice>('DEVICES_REMOVE_DEVICE'),
   removeDeviceSuccess: createAction('DEVICE_REMOVE_SUCCESS'),
   removeDeviceFailed: createAction<PromiseError>('DEVICE_REMOVE_FAILED'),
-  uniqueDeviceUpdateBulk: createAction('DEVICES_SPECIFIC_DEVICE_UPDATE_BULK', (payload: BulkUpdate) => ({
-    payload,
-    meta: { now: Date.now() },
-  })),
+  uniqueDeviceUpdateBulk: createAction(
+    'DEVICES_SPECIFIC_DEVICE_UPDATE_BULK',
+    (payload: DeviceFieldsUpdate) => ({
+      payload,
+      meta: { now: Date.now() },
+    }),
+  ),
   /** The payload is the device id itself. */
   deleteDevice: createAction<string>('DEVICES_DELETE_DEVICE'),
   deviceSetCommand: createAction<DeviceSetCommand>('DEVICE_DEVICE_SET_COMMAND'),
@@ -149,8 +154,8 @@ export const deviceActionCreators = {
     'DEVICE_DEVICE_SET_COMMAND_SUCCESS',
   ),
   deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
-  startCook: createAction<StartCook>('DEVICE_START_COOK'),
-  startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
+  startCook: createAction<StartCookCommand>('DEVICE_START_COOK'),
+  startCookPromise: createPromiseAction<StartCookCommand, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
   /**
    * Requests a reading from a probe's hub. Resolves once the reading is current. Rejects if the hub can't provide one.
    */
@@ -167,7 +172,7 @@ export const deviceActionCreators = {
    * Changes the favourites that a cooker has stored. Resolves with whether the cooker made the change. This is also
    * checked if the cooker's response was lost.
    */
-  changeCookerFavoritesPromise: createPromiseAction<ForDevice & FavoritesChange, boolean>(
+  changeCookerFavoritesPromise: createPromiseAction<ForDevice & CookerFavoritesChange, boolean>(
     'DEVICE_CHANGE_COOKER_FAVORITES_PROMISE',
   ),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),

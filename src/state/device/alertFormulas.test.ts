@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { convertConditionExpr, evaluateRules } from './alertFormulas';
+import { convertConditionExpr, evaluateAlertRules } from './alertFormulas';
 
 const temps = { initialTemp: 40, targetTemp: 135 };
 
@@ -43,7 +43,7 @@ test.each([
   const [firstExpected, ...othersExpected] = expected;
   // The first alert has a `trigger_start`, so that it waits until the food is on the heat. If that alert is left out,
   // the next one gets the `trigger_start`.
-  expect(evaluateRules([{ ...first, ...start }, ...others], temps)).toEqual([
+  expect(evaluateAlertRules([{ ...first, ...start }, ...others], temps)).toEqual([
     { ...firstExpected, ...start },
     ...othersExpected,
   ]);
@@ -52,7 +52,7 @@ test.each([
 test('without a resting time, no alert follows the one to take the food off the heat', () => {
   // The alert to take the food off the heat gets a timer of 0 if the user raises the target during a cook.
   const removeAlert = { ...remove(135), timer: 0 };
-  expect(evaluateRules([flip(90), removeAlert, { ...rest, timer: 0 }], temps)).toEqual([
+  expect(evaluateAlertRules([flip(90), removeAlert, { ...rest, timer: 0 }], temps)).toEqual([
     flip(90),
     removeAlert,
   ]);
@@ -67,12 +67,16 @@ test.each([
   ['is moved over the fire', 116, [flipHalfway, move], [102.5, 130]],
 ])('the alert to flip the food comes before the food %s, even if the probe still reads %i °F', (...row) => {
   const [, initialTemp, alerts, expected] = row;
-  const rules = evaluateRules([...alerts, remove(140)], { initialTemp, targetTemp: 145, removeTemp: 140 });
+  const rules = evaluateAlertRules([...alerts, remove(140)], {
+    initialTemp,
+    targetTemp: 145,
+    removeTemp: 140,
+  });
   expect(rules.map(({ condition }) => condition.internal_temp.gte)).toEqual([...expected, 140]);
 });
 
 test('a failed formula is replaced by the food’s removal temperature; without one, it throws', () => {
   const rules = [remove('expr(peak_temp)')];
-  expect(evaluateRules(rules, { targetTemp: 140, removeTemp: 133 })).toEqual([remove(133)]);
-  expect(() => evaluateRules(rules, {})).toThrow();
+  expect(evaluateAlertRules(rules, { targetTemp: 140, removeTemp: 133 })).toEqual([remove(133)]);
+  expect(() => evaluateAlertRules(rules, {})).toThrow();
 });

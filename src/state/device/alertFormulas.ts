@@ -66,7 +66,7 @@ function isInOrder(rules: readonly Rule[], removeAt = Number.POSITIVE_INFINITY):
  * always kept: if its formula fails, it fires at the food's removal temperature. Throws if the food has no removal
  * temperature either.
  */
-export function evaluateRules<Template extends Rule>(
+export function evaluateAlertRules<Template extends Rule>(
   rules: readonly Template[],
   temperatures: Temperatures,
 ): Template[] {

@@ -5,7 +5,7 @@ import { hasProcess } from '@/state/process/probeCooks';
 import type { CookProcess } from '@/state/process/types';
 import type { ClientStatus } from '@/state/wifi/types';
 import { isProbeAtHub } from './docks';
-import { isUpdating } from './otaStatus';
+import { isUpdatingFirmware } from './otaStatus';
 import { getReachabilityCheck } from './reachability';
 import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap, ProbeRecord } from './types';
 
@@ -98,7 +98,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     const record: DeviceRecord = devices[deviceId] ?? NO_LINK;
     // Check for an update before the connection: while the appliance restarts with new firmware, it is disconnected for
     // a moment.
-    if (isUpdating(record)) return StatusEnum.Updating;
+    if (isUpdatingFirmware(record)) return StatusEnum.Updating;
     const isInUse = !ignoreInUse && isUsed(deviceId);
     if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
     if (isInUse) return StatusEnum.InUse;
@@ -110,7 +110,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
     const hub: DeviceRecord = devices[deviceId] ?? NO_LINK;
     const probe: ProbeRecord = probes[address] ?? {};
     const { is_sensor_fail, is_incompatible, battery_level = 0 } = probe;
-    if (isUpdating(hub)) return StatusEnum.Updating;
+    if (isUpdatingFirmware(hub)) return StatusEnum.Updating;
     if (is_sensor_fail) return StatusEnum.Error;
     if (!isDeviceConnect(hub) || !isProbeAtHub(hub, address, probe)) return StatusEnum.Disconnected;
     if (is_incompatible) return StatusEnum.UpdateFirmware;

@@ -36,7 +36,7 @@ export interface NotificationCondition {
 }
 
 /** Whether the condition of one of the `session_notifications` is currently met. */
-export interface NotificationStatus {
+export interface AlertConditionStatus {
   notification_id?: string;
   condition_status?: boolean | number;
   is_running?: boolean | number;
@@ -49,7 +49,7 @@ export interface TriggeredNotification {
 }
 
 /** The alert rule that the cook has reached. */
-export interface StateNotification {
+export interface ReachedAlertRule {
   notification_id?: string;
   /** In seconds. */
   remaining_time?: number;
@@ -60,7 +60,7 @@ export interface StateNotification {
 }
 
 /** What an oven is doing. `state` is a text such as "APPL_STATE_PREHEAT". */
-export interface ApplianceSession {
+export interface OvenActivity {
   appliance_session_id?: string;
   state?: string;
   state_elapsed_time?: number;
@@ -72,13 +72,13 @@ export interface ApplianceSession {
 }
 
 /** An oven's cook. `state` is a text such as "SESSION_STATE_COOKING". */
-export interface CookingSession {
+export interface OvenSession {
   session_id?: SessionId;
   state?: string;
   state_reason?: number;
   state_remaining_time?: number;
   state_progress_percent?: number;
-  state_notification?: StateNotification;
+  state_notification?: ReachedAlertRule;
   /** Id of the running cooking method. */
   method_id?: string;
   settings?: CookingSessionSettings;
@@ -158,6 +158,6 @@ export interface HubSession {
   operating_warning?: number;
   cooking_state_notifications?: CookingStateNotification[];
   session_notifications?: CookingStateNotification[];
-  session_notification_status?: NotificationStatus[];
+  session_notification_status?: AlertConditionStatus[];
   triggered_notification?: TriggeredNotification;
 }

@@ -41,7 +41,7 @@ export const readOtaFailure = ({ otaState }: Pick<DeviceRecord, 'otaState'>) =>
  * it restarts. Ovens report the installation themselves. For other appliances, only the app's record of the update
  * shows it.
  */
-export function isUpdating(device: DeviceRecord, now = Date.now()): boolean {
+export function isUpdatingFirmware(device: DeviceRecord, now = Date.now()): boolean {
   const { category_id, device_state, ota_session: session } = device;
   if (device_state === DeviceState.OTA_IN_PROGRESS) return true;
   if (category_id === SMART_TOAF_CATEGORY) return false;

@@ -1,5 +1,5 @@
 import { getValidReading } from '@/base/catalogue/probeReadings';
-import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeAddressFromPropsSelector } from '@/state/access/propsSelectors';
 import type { DeviceRootState } from './baseSelectors';
 import type { ProbeAttributes, ProbeMap, ProbeRecord } from './types';
@@ -22,7 +22,7 @@ export function probeSelector(
   return address ? accessoriesProbesSelector(state)[address] : undefined;
 }
 
-const probe = fieldsOf(probeSelector);
+const probe = fieldSelectorsOf(probeSelector);
 /**
  * Creates a selector for one of a probe's temperatures. Undefined while a sensor is broken, because the last reading
  * isn't current.
@@ -39,10 +39,10 @@ export const probeIsActiveSelector = probe('is_active');
 export const probeDockNumberSelector = probe('dock_number');
 export const probeBatteryLevelSelector = withDefault(probe('battery_level'), 0);
 export const probeAttributesSelector = withDefault(
-  fieldsOf(probe('appearance'))('attributes'),
+  fieldSelectorsOf(probe('appearance'))('attributes'),
   NO_ATTRIBUTES,
 );
-export const probeDecalTypeSelector = fieldsOf(probeAttributesSelector)('decal_type');
+export const probeDecalTypeSelector = fieldSelectorsOf(probeAttributesSelector)('decal_type');
 export const probeNameSelector = probe('name');
 export const probeNumberSelector = probe('number');
 export const probeShowAmbientSelector = probe('showAmbient');

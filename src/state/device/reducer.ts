@@ -1,7 +1,7 @@
 import { createReducer, type Reducer } from '@reduxjs/toolkit';
-import { getRequestIds } from '@/state/access/applianceRequest';
+import { getRequestIds } from '@/state/access/applianceRequestState';
 import { clockChanged } from '@/state/access/clock';
-import { addRequestCases, type Phase, promiseReducer } from '@/state/access/promiseState';
+import { addRequestCases, promiseReducer, type RequestPhase } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { deviceActionCreators as actions } from './actions';
@@ -29,7 +29,7 @@ const initialState: DeviceSliceState = {
   owedDeregistrations: {},
 };
 
-function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payload?: unknown): void {
+function changeOta(state: DeviceSliceState, deviceId: string, phase: RequestPhase, payload?: unknown): void {
   const device = state.uniqueDevices[deviceId];
   if (device)
     state.uniqueDevices[deviceId] = promiseReducer(device, { type: '', payload }, 'otaState', phase);

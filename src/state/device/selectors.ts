@@ -6,7 +6,7 @@ import { deviceIsRunning, getReportTime } from '@/base/catalogue/cookerStatus';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { createSelector } from '@/state/access/createSelector';
-import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf, withDefault } from '@/state/access/fieldSelectors';
 import {
   deviceCategoryIdFromPropsSelector,
   deviceIdFromPropsSelector,
@@ -38,7 +38,7 @@ const NO_ADDRESSES: string[] = [];
  * Option for `createSelector`: returns the previous list if the items are the same. Appliances report all the time, and
  * a new list would render views again.
  */
-export const keepSameItems = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
+export const stableListOptions = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
 
 /** Returns the devices service's id for the first category with this short code. Empty if there is none. */
 export function getCategoryId({
@@ -88,7 +88,7 @@ export function deviceSelector(state: DeviceRootState, props: ForDevice): Device
   return deviceId ? uniqueDevicesSelector(state)[deviceId] : undefined;
 }
 
-const device = fieldsOf(deviceSelector);
+const device = fieldSelectorsOf(deviceSelector);
 
 export const deviceStateSelector = device('state');
 export const deviceStatusSelector = device('status');
@@ -123,23 +123,24 @@ export const deviceRoleSelector = withDefault(device('role'), DeviceAccessRoleEn
 export const deviceRegisteredListSelector = withDefault(device('registered_list'), NO_ADDRESSES);
 export const deviceDockedListSelector = withDefault(device('docked_list'), NO_ADDRESSES);
 
-export const deviceOvenIoDoorStatusSelector = fieldsOf(device('oven_io'))('door_status');
-export const deviceApplianceStateSelector = fieldsOf(deviceApplianceSessionSelector)('state');
-export const deviceContentOperatingStateDataSelector = fieldsOf(deviceContentSelector)('operating_state');
-export const dtIntervalSelector = fieldsOf(deviceDeveloperSelector)('dt_update_interval');
+export const deviceOvenIoDoorStatusSelector = fieldSelectorsOf(device('oven_io'))('door_status');
+export const deviceApplianceStateSelector = fieldSelectorsOf(deviceApplianceSessionSelector)('state');
+export const deviceContentOperatingStateDataSelector =
+  fieldSelectorsOf(deviceContentSelector)('operating_state');
+export const dtIntervalSelector = fieldSelectorsOf(deviceDeveloperSelector)('dt_update_interval');
 
-const identity = fieldsOf(deviceDeviceSelector);
+const identity = fieldSelectorsOf(deviceDeviceSelector);
 export const modelNumberSelector = withDefault(identity('model_number'), '');
 export const modelVariantSelector = identity('model_variant');
 export const deviceManifestVersionSelector = identity('manifest_version');
 
-const system = fieldsOf(deviceSystemSelector);
+const system = fieldSelectorsOf(deviceSystemSelector);
 export const hasNewUpdateSelector = system('has_new_update');
 export const probeScanNotificationSelector = system('probe_scan_notification');
 export const deviceLanguageSelector = system('language');
 export const deviceWeightUnitSelector = withDefault(system('weight_unit'), WEIGHT_UNIT.POUND);
 
-const cook = fieldsOf(deviceStateSelector);
+const cook = fieldSelectorsOf(deviceStateSelector);
 export const operatingStateSelector = cook('operating_state');
 export const cookingMethodSelector = cook('cooking_method');
 export const presLevelSelector = cook('pres_level');
@@ -153,7 +154,7 @@ export const stateProgressPercentSelector = withDefault(cook('state_progress_per
 export const stateElapsedTimeSelector = withDefault(cook('state_elapsed_time'), 0);
 export const stateRemainingTimeSelector = withDefault(cook('state_remaining_time'), 0);
 
-const status = fieldsOf(deviceStatusSelector);
+const status = fieldSelectorsOf(deviceStatusSelector);
 export const operatingErrorSelector = status('operating_error');
 export const operatingWarningSelector = status('operating_warning');
 
@@ -193,7 +194,7 @@ const distinctNamesSelector = createSelector(
     });
     return Object.fromEntries(names) as Readonly<Record<string, string | undefined>>;
   },
-  keepSameItems,
+  stableListOptions,
 );
 
 /** Name that distinguishes an appliance from others of its kind. Undefined if it is the only one. */
@@ -229,7 +230,7 @@ export const sortedDeviceIdsSelector = createSelector(
     placed.sort((first, second) => order.indexOf(first) - order.indexOf(second));
     return [...placed, ...ids.filter((id) => !order.includes(id))];
   },
-  keepSameItems,
+  stableListOptions,
 );
 
 export const isApplianceLimitReachedSelector = (state: DeviceRootState) =>
@@ -251,7 +252,7 @@ export function devicesByModelNumberSelector(
     selector = createSelector(
       [uniqueDevicesSelector],
       (uniqueDevices) => getDevicesByModel({ uniqueDevices, deviceModels }),
-      keepSameItems,
+      stableListOptions,
     );
     selectorsByModels.set(deviceModels, selector);
   }
@@ -263,7 +264,10 @@ export function devicesByModelNumberSelector(
 export const deviceModelSelector = (state: DeviceRootState, props: ForModel) =>
   modelsSelector(state)[modelNumberFromPropsSelector(state, props) ?? ''];
 
-export const deviceModelsCategoryIdSelector = withDefault(fieldsOf(deviceModelSelector)('category_id'), '');
+export const deviceModelsCategoryIdSelector = withDefault(
+  fieldSelectorsOf(deviceModelSelector)('category_id'),
+  '',
+);
 
 export const modelCategoryIdSelector = (state: DeviceRootState, props: ForDevice) =>
   deviceModelsCategoryIdSelector(state, { modelNumber: modelNumberSelector(state, props) });
@@ -295,7 +299,9 @@ export function notificationCategorySelector(
   return notificationCategoriesSelector(state).find((entry) => entry.notification_category === number);
 }
 
-export const notificationCategoryDisplayTextSelector = fieldsOf(notificationCategorySelector)('display_text');
+export const notificationCategoryDisplayTextSelector = fieldSelectorsOf(notificationCategorySelector)(
+  'display_text',
+);
 
 export function notificationCategoryByTextEnumSelector(
   state: DeviceRootState,
@@ -312,7 +318,7 @@ export const recordedDataSelector = (
 ): RecordedDataEntry | undefined =>
   allRecordedDataSelector(state)[recordedDataIdFromPropsSelector(state, props) ?? ''];
 
-const recorded = fieldsOf(recordedDataSelector);
+const recorded = fieldSelectorsOf(recordedDataSelector);
 export const recordedInternalTempSelector = recorded('internal_temp');
 export const recordedTargetTempSelector = recorded('target_temp');
 export const recordedRemoveTempSelector = (state: DeviceRootState, props: ForRecordedData) =>

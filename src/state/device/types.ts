@@ -1,9 +1,9 @@
-import type { DeviceCategory, DeviceContent } from '@/base/catalogue/appliances';
+import type { DeviceCategory, DeviceVideos } from '@/base/catalogue/appliances';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { WifiDisconnectionWarningType } from '@/base/catalogue/statusCodes';
-import type { ApplianceRequest } from '@/state/access/applianceRequest';
+import type { ApplianceRequestState } from '@/state/access/applianceRequestState';
 import type { PromiseState } from '@/state/access/promiseState';
-import type { ApplianceSession, CookingSession, CookingStateNotification, SessionId } from './cookReports';
+import type { CookingStateNotification, OvenActivity, OvenSession, SessionId } from './cookReports';
 
 /** 0 or 1, as appliances report it, or a boolean. A missing flag counts as not set. */
 export type Flag = number | boolean;
@@ -25,7 +25,7 @@ export interface DeviceIdentity {
 }
 
 /** Settings of a cooker's cook. Times are in seconds, temperatures in °F. */
-export interface CookerSettings {
+export interface CookerCookSettings {
   category?: number;
   /** Name of the cook, for example of its preset or favourite. */
   name?: string;
@@ -47,7 +47,7 @@ export interface CookerSettings {
   post_sear?: number;
 }
 
-export interface CookState extends CookerSettings {
+export interface CookerState extends CookerCookSettings {
   session_id?: SessionId;
   operating_state?: number;
   flip?: Flag;
@@ -151,7 +151,7 @@ export interface DeviceRecord {
   name?: string;
   type?: string;
   is_wifi_required?: boolean;
-  device_content?: DeviceContent;
+  device_content?: DeviceVideos;
 
   device?: DeviceIdentity;
   is_wifi_connected?: Flag;
@@ -167,7 +167,7 @@ export interface DeviceRecord {
   shared_device_id?: string;
   owner_cognito_id?: string;
 
-  state?: CookState;
+  state?: CookerState;
   status?: DeviceStatus;
   system?: DeviceSystem;
   network?: DeviceNetwork;
@@ -181,8 +181,8 @@ export interface DeviceRecord {
   display?: { brightness?: number };
   developer?: { dt_update_interval?: number };
   oven_io?: { door_status?: string | number };
-  appliance_session?: ApplianceSession;
-  cooking_sessions?: CookingSession[];
+  appliance_session?: OvenActivity;
+  cooking_sessions?: OvenSession[];
   device_state?: string;
   device_error?: number;
 
@@ -326,7 +326,7 @@ interface PendingRemoval {
   following?: CookingStateNotification[];
 }
 
-export interface CookerFavorite extends CookerSettings {
+export interface CookerFavorite extends CookerCookSettings {
   /** Has 20 characters. */
   id?: string;
 }
@@ -366,7 +366,7 @@ export interface NotificationCategoryRecord {
 }
 
 /** The onboarding in progress. */
-export interface ConnectState extends Partial<PromiseState> {
+export interface OnboardingState extends Partial<PromiseState> {
   deviceId?: string;
   /** Name of the onboarding's first screen. */
   route?: string;
@@ -386,7 +386,7 @@ export interface DeviceSliceState {
   models: Record<string, ModelRecord>;
   /** Sorted by number. Some numbers may be missing. */
   notificationCategories: NotificationCategoryRecord[];
-  connectState: ConnectState;
+  connectState: OnboardingState;
   displayedPendingSharedDeviceIds: string[];
   applianceCardOrder: string[];
   showActiveApplianceCardsFirst: boolean;
@@ -397,9 +397,9 @@ export interface DeviceSliceState {
    */
   owedDeregistrations: Record<string, number>;
   invitations?: object;
-  checkForUpdateState?: ApplianceRequest;
+  checkForUpdateState?: ApplianceRequestState;
   deviceSetBulkState?: PromiseState;
-  removeDeviceState?: ApplianceRequest;
-  resetDeviceState?: ApplianceRequest;
+  removeDeviceState?: ApplianceRequestState;
+  resetDeviceState?: ApplianceRequestState;
   featureCompatibilitiesState?: PromiseState<FeatureCompatibility[]>;
 }

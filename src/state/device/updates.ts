@@ -1,8 +1,8 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { hasSameValues } from '@/base/fieldChanges';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
-import type { BulkUpdate, DeviceUpdate, ProbeUpdate } from './actions';
-import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } from './types';
+import type { DeviceFieldsUpdate, DeviceUpdate, ProbeUpdate } from './actions';
+import type { CookerState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } from './types';
 
 type RecordedData = DeviceSliceState['recordedData'];
 
@@ -14,8 +14,8 @@ type RecordedData = DeviceSliceState['recordedData'];
  * - the end of this phone's cook before it started: all, so that the user can change and resend it.
  */
 function getLasting(
-  stored: CookState | undefined,
-  { session_id, operating_state }: CookState,
+  stored: CookerState | undefined,
+  { session_id, operating_state }: CookerState,
   recordedData: RecordedData,
 ) {
   const isReport = session_id !== undefined && operating_state !== undefined;
@@ -82,7 +82,7 @@ export function checkDeviceId({
 
 const MERGED_GROUPS: ReadonlySet<string> = new Set(['device_info', 'settings', 'state', 'status']);
 
-interface BulkFields extends BulkUpdate {
+interface BulkFields extends DeviceFieldsUpdate {
   uniqueDevices: DeviceMap;
   now: number;
 }

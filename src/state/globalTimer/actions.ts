@@ -1,5 +1,5 @@
 import { createAction } from '@reduxjs/toolkit';
-import { createRequestFamily as family } from '@/state/access/requestFamily';
+import { createRequestActionFamily as family } from '@/state/access/requestActionFamily';
 import type { GuidedTimer } from './types';
 
 interface ForTimer {

@@ -2,7 +2,7 @@ import { createReducer } from '@reduxjs/toolkit';
 import { clockChanged } from '@/state/access/clock';
 import { addRequestCases } from '@/state/access/promiseState';
 import { globalTimerActions as actions, globalTimerRequests } from './actions';
-import { type GlobalTimerState, NO_END, NOT_RUN_YET } from './types';
+import { type GlobalTimerState, NO_END, NOT_RUN_YET_TIMESTAMP } from './types';
 
 const initialState: GlobalTimerState = { timers: {} };
 
@@ -14,7 +14,7 @@ export const globalTimerReducer = createReducer(initialState, (builder) => {
       timers[guidedId] = ofSession;
       ofSession[timerId] = {
         ...payload,
-        endTimestamp: NOT_RUN_YET,
+        endTimestamp: NOT_RUN_YET_TIMESTAMP,
         maxExtraTime: 0,
         pause: multiStep !== undefined,
         timerFinished: false,

@@ -9,7 +9,7 @@ export interface GuidedTimer {
   /** The timer's full length. */
   duration?: number;
   startTimestamp?: number;
-  /** When the timer ends. `NOT_RUN_YET` before its first start, `NO_END` if it has no end. */
+  /** When the timer ends. `NOT_RUN_YET_TIMESTAMP` before its first start, `NO_END` if it has no end. */
   endTimestamp?: number;
   maxExtraTime?: number;
   timerFinished?: boolean;
@@ -42,7 +42,7 @@ export interface GuidedTimer {
 /** `endTimestamp` of a timer that never ends. */
 export const NO_END = 999_999_999_999_999;
 /** `endTimestamp` of a timer that has never run. */
-export const NOT_RUN_YET = 10;
+export const NOT_RUN_YET_TIMESTAMP = 10;
 
 export interface GlobalTimerState {
   /** Keyed by `guidedId`, then by timer id. */

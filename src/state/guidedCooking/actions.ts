@@ -1,9 +1,9 @@
 import { createAction } from '@reduxjs/toolkit';
-import { createRequestFamily as family, listActionCreators } from '@/state/access/requestFamily';
+import { createRequestActionFamily as family, listActionCreators } from '@/state/access/requestActionFamily';
 import type { CookOutcome } from '@/state/process/cookOutcome';
 import type { Recipe } from '@/state/recipe/types';
-import type { GuidedStepAction, PageGlobals, PageRequests } from './model';
-import type { ActiveRecipe, Catalogue, GuidedConnectedDevice, GuidedSession } from './types';
+import type { GuidedPageRequests, GuidedPageState, GuidedStepAction } from './model';
+import type { ActiveRecipe, GuidedActionCatalogue, GuidedConnectedDevice, GuidedSession } from './types';
 
 interface ForSession {
   guidedId: string;
@@ -182,7 +182,7 @@ export type GuidedRequest<Name extends keyof typeof guidedRequests> = Parameters
 const { handleLookAheadLinkFailed: handleLookAheadLinkFail, ...requestActions } =
   listActionCreators(guidedRequests);
 
-type TopLevelValues = PageGlobals & PageRequests & { markAsCompleteState?: undefined };
+type TopLevelValues = GuidedPageState & GuidedPageRequests & { markAsCompleteState?: undefined };
 type TopLevelValue = {
   [Key in keyof TopLevelValues]-?: { key: Key; value: TopLevelValues[Key] };
 }[keyof TopLevelValues];
@@ -213,8 +213,10 @@ export const guidedCookingActions = {
 
   /** Set to the recipe's id when a guided page opens, and to "" when it closes. */
   setForegroundRecipeId: createAction<string>('GUIDED_COOKING_SET_FOREGROUND_RECIPE_ID'),
-  setGuidedCookingActions: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTIONS'),
-  setGuidedCookingActionValues: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTION_VALUES'),
+  setGuidedCookingActions: createAction<GuidedActionCatalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTIONS'),
+  setGuidedCookingActionValues: createAction<GuidedActionCatalogue>(
+    'GUIDED_COOKING_SET_GUIDED_COOKING_ACTION_VALUES',
+  ),
   setMigrationStatus: createAction<boolean>('GUIDED_COOKING_SET_MIGRATION_STATUS'),
   updateTopLevelValueByKey: createAction<TopLevelValue>('GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY'),
   resetGuidedCookingPageGlobals: createAction('GUIDED_COOKING_RESET_GUIDED_COOKING_PAGE_GLOBALS'),

@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { randomUuid } from '@/base/randomIds';
 import { createSelector } from '@/state/access/createSelector';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import {
   notificationCategoriesSelector,
@@ -13,7 +13,7 @@ import type { NotificationCategoryRecord } from '@/state/device/types';
 import type { RecipeStep } from '@/state/recipe/types';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction } from './model';
 import { progressIndexSelector, recipeStepsSelector } from './selectors';
-import { findAction } from './steps';
+import { findStepAction } from './steps';
 
 /** Seconds after which an unconfirmed alert sounds again. */
 export const REMINDER_SEC = 60;
@@ -109,7 +109,7 @@ export const cookingStateNotificationsSelector = createSelector(
       const description = properties.description?.trim().replace(/[?!.]$/, '') || undefined;
       return { ...rule, description, reminder: REMINDER_SEC, condition, estimated_time };
     });
-    return evaluateRules(rules, { initialTemp, targetTemp, removeTemp });
+    return evaluateAlertRules(rules, { initialTemp, targetTemp, removeTemp });
   },
 );
 
@@ -132,7 +132,7 @@ export const setStateRestingTimeNotificationSelector = createSelector(
     if (categories.length === 0) return undefined;
     return steps.flatMap(({ actions }, index): CookingStateNotification[] => {
       const { notification_category, timer } =
-        findAction(actions, COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME)?.properties ?? {};
+        findStepAction(actions, COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME)?.properties ?? {};
       if (!notification_category || !timer) return [];
       const rule = createAlertRule(categories, notification_category, index);
       return rule ? [{ ...rule, description: 'Resting', timer }] : [];

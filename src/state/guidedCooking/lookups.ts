@@ -43,7 +43,7 @@ interface Stored {
  * Ignores cooks that other phones guide, and cooks of recipe documents (`guidedCookingV2`). They never have a session
  * here.
  */
-export function findMismatchedData({ guidedCookingState, processes }: Stored) {
+export function findOrphanedGuidedData({ guidedCookingState, processes }: Stored) {
   const { activeRecipes, guidedSessions } = guidedCookingState;
   const whole = new Map<string, string>();
   const guidedIds: string[] = [];

@@ -183,7 +183,7 @@ export const UpdateTopLevelKeys = {
 } as const;
 
 /** What the guided page currently shows. */
-export interface PageGlobals {
+export interface GuidedPageState {
   CTAVariant: CTAVariant;
   CTAButtonText: string;
   isRecipeFinished: boolean;
@@ -197,7 +197,7 @@ export interface PageGlobals {
 /**
  * Requests to the guided page. The view that handles a request first sets it to undefined, so that it runs only once.
  */
-export interface PageRequests {
+export interface GuidedPageRequests {
   scaleDrawerUpdateRequest?: true;
   temperatureStatusDrawerUpdateRequest?: true;
   probeButtonDrawerUpdateRequest?: true;

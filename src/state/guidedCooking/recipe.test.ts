@@ -10,7 +10,7 @@ import {
   createShareIngredientsList,
   fractionConverter,
 } from './ingredients';
-import { findMismatchedData, getCommandObjTypes } from './lookups';
+import { findOrphanedGuidedData, getCommandObjTypes } from './lookups';
 import * as selectors from './selectors';
 import { buildGuidedSession } from './session';
 import { getFirstStepOfNextSection, getProgressIndex } from './steps';
@@ -173,7 +173,7 @@ test('only stored cooks with missing parts are reported', () => {
   const session = (guidedId: string, recipeId: string, sessionId?: string) =>
     buildGuidedSession({ guidedId, recipeId, sessionId });
   const active = (recipeId: string, guidedId: string) => ({ recipeId, guidedId, deviceTypes: [] });
-  const found = findMismatchedData({
+  const found = findOrphanedGuidedData({
     guidedCookingState: {
       activeRecipes: {
         soup: active('soup', 'whole'),

@@ -1,5 +1,5 @@
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import type { RootState } from '@/state/slices';
 import { currentDeviceIdSelector, subDeviceIdSelector } from './selectors';
 

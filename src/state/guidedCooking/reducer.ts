@@ -1,8 +1,8 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
-import { type Phase, promiseReducer } from '@/state/access/promiseState';
-import type { WorkerOutcomeMeta } from '@/state/access/requestFamily';
+import { promiseReducer, type RequestPhase } from '@/state/access/promiseState';
+import type { WorkerOutcomeMeta } from '@/state/access/requestActionFamily';
 import { guidedCookingActions as actions, guidedRequests } from './actions';
-import { CTAVariantEnum, type PageGlobals } from './model';
+import { CTAVariantEnum, type GuidedPageState } from './model';
 import {
   GUIDED_COOKING_PROMISE_STATES,
   type GuidedCookingState,
@@ -12,7 +12,7 @@ import {
   type RequestTarget,
 } from './types';
 
-const pageGlobals: Omit<PageGlobals, 'magicStackGuidedId'> = {
+const pageGlobals: Omit<GuidedPageState, 'magicStackGuidedId'> = {
   CTAVariant: CTAVariantEnum.NOT_LINKED,
   CTAButtonText: 'SELECT A COOKER',
   isRecipeFinished: false,
@@ -36,7 +36,12 @@ const initialState: GuidedCookingState = {
  * outcome that names neither ends the requests of all recipes and appliances. Outcomes of requests that were replaced
  * by a newer one are ignored.
  */
-function recordPhase(state: GuidedCookingState, action: UnknownAction, key: GuidedRequestKey, phase: Phase) {
+function recordPhase(
+  state: GuidedCookingState,
+  action: UnknownAction,
+  key: GuidedRequestKey,
+  phase: RequestPhase,
+) {
   const meta: WorkerOutcomeMeta = action.meta ?? {};
   if (meta.isReplaced) return state;
   const target = getTargetKey(state, ((phase === 'loading' ? action.payload : meta) ?? {}) as RequestTarget);

@@ -1,8 +1,8 @@
 import { DeviceModelCategoryMap, smartToafTypes } from '@/base/catalogue/appliances';
 import { createSelector } from '@/state/access/createSelector';
-import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf, withDefault } from '@/state/access/fieldSelectors';
 import type { PromiseState } from '@/state/access/promiseState';
-import { getRecipeModels } from '@/state/recipe/models';
+import { getRecipeModelNumbers } from '@/state/recipe/models';
 import type { Recipe, RecipeCommand, RecipeSection } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { createIngredientStepList, createScaleIngredients } from './ingredients';
@@ -20,7 +20,7 @@ import {
   StepActionCommandEnum,
 } from './model';
 import {
-  findAction,
+  findStepAction,
   getInSectionSearSauteIndex,
   getIsPressureCookingStep,
   getIsSetDonenessStep,
@@ -50,7 +50,7 @@ interface ForStep extends ForRecipe {
  * Creates a selector for the state of one kind of request. It returns the latest request for the given recipe or
  * appliance, or the latest request for any of them if none is given.
  */
-export const requestState =
+export const createRequestStateSelector =
   (key: GuidedRequestKey) =>
   ({ GuidedCooking }: RootState, target: RequestTarget = {}): PromiseState | undefined => {
     const request = GuidedCooking[key];
@@ -58,26 +58,26 @@ export const requestState =
     return own ? request?.byTarget?.[own] : request;
   };
 const isLoading = (key: GuidedRequestKey) => {
-  const select = requestState(key);
+  const select = createRequestStateSelector(key);
   return (state: RootState, target?: RequestTarget): boolean => !!select(state, target)?.loading;
 };
 
 export const cancelDeviceLoadingSelector = isLoading('cancelDeviceState');
 export const createGuidedSessionLoadingSelector = isLoading('createGuidedSessionState');
 export const deleteGuidedSessionLoadingSelector = isLoading('deleteGuidedSessionState');
-export const markAsCompleteStateSelector = requestState('markAsCompleteState');
+export const markAsCompleteStateSelector = createRequestStateSelector('markAsCompleteState');
 export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
 export const linkDeviceLoadingSelector = isLoading('linkDeviceState');
 export const skipStageLoadingSelector = isLoading('skipStage');
-export const startDeviceStateSelector = requestState('startDeviceState');
+export const startDeviceStateSelector = createRequestStateSelector('startDeviceState');
 export const startDeviceLoadingSelector = isLoading('startDeviceState');
 export const onStartDeviceCompletionLoadingSelector = isLoading('onStartDeviceCompletionState');
-export const handleStepActionsStateSelector = requestState('handleStepActionsState');
+export const handleStepActionsStateSelector = createRequestStateSelector('handleStepActionsState');
 export const handleStepActionsLoadingSelector = isLoading('handleStepActionsState');
-export const pauseDeviceStateSelector = requestState('pauseDeviceState');
-export const resumeDeviceStateSelector = requestState('resumeDeviceState');
+export const pauseDeviceStateSelector = createRequestStateSelector('pauseDeviceState');
+export const resumeDeviceStateSelector = createRequestStateSelector('resumeDeviceState');
 
-const slice = fieldsOf<RootState, unknown, GuidedCookingState>(({ GuidedCooking }) => GuidedCooking);
+const slice = fieldSelectorsOf<RootState, unknown, GuidedCookingState>(({ GuidedCooking }) => GuidedCooking);
 export const page = <Name extends keyof GuidedCookingState>(name: Name) => {
   const select = slice(name);
   return (state: RootState) => select(state, undefined) as GuidedCookingState[Name];
@@ -106,7 +106,7 @@ export const guidedIdSelector = ({ GuidedCooking }: RootState, { recipeId, guide
 export const guidedSessionSelector = (state: RootState, props: ForRecipe): GuidedSession | undefined =>
   state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)];
 
-const session = fieldsOf(guidedSessionSelector);
+const session = fieldSelectorsOf(guidedSessionSelector);
 export const guidedCookingProgressSelector = session('progress');
 export const lastMarkedCompleteSelector = session('lastMarkedComplete');
 export const interruptedStepSelector = session('lostStep');
@@ -134,7 +134,7 @@ export const connectedDeviceSelector = (
 ): GuidedConnectedDevice | undefined =>
   Object.values(guidedSessionSelector(state, props)?.connectedDevices ?? {})[0];
 
-const connected = fieldsOf(connectedDeviceSelector);
+const connected = fieldSelectorsOf(connectedDeviceSelector);
 export const isLinkedToGuidedCookingSelector = withDefault(connected('isLinkedToGuidedCooking'), false);
 /** The address of the linked probe. */
 export const subDeviceIdSelector = withDefault(connected('subDeviceId'), '');
@@ -169,7 +169,7 @@ export const recipeByIdSelector = (state: RootState, { recipeId = '' }: ForRecip
 export const recipeSelector = (state: RootState, props: ForRecipe): Recipe | undefined =>
   guidedSessionSelector(state, props)?.recipe ?? recipeByIdSelector(state, props);
 
-const recipe = fieldsOf(recipeSelector);
+const recipe = fieldSelectorsOf(recipeSelector);
 export const recipeNameSelector = recipe('name');
 export const recipeDeviceUsedSelector = recipe('device_used');
 export const recipeSectionsSelector = recipe('sections');
@@ -177,7 +177,7 @@ export const recipeStepsSelector = recipe('steps');
 export const recipeIngredientsSelector = recipe('ingredients');
 
 export const firstRecipeDeviceTypeSelector = (state: RootState, props: ForRecipe): string | undefined =>
-  getRecipeModels(recipeSelector(state, props))[0];
+  getRecipeModelNumbers(recipeSelector(state, props))[0];
 
 /** Whether the user has no appliance that can cook the recipe. */
 export const isWithoutApplianceSelector = (state: RootState, props: ForRecipe): boolean => {
@@ -190,7 +190,7 @@ export const recipeStepSelector = (state: RootState, props: ForStep) =>
 export const recipeNextStepSelector = (state: RootState, props: ForStep) =>
   props.index === undefined ? undefined : recipeStepsSelector(state, props)?.[props.index + 1];
 
-const step = fieldsOf(recipeStepSelector);
+const step = fieldSelectorsOf(recipeStepSelector);
 export const recipeStepActionsSelector = step('actions');
 export const recipeStepsActionsSelector = step('steps_actions');
 export const recipeStepConditionsSelector = step('steps_conditions');
@@ -200,7 +200,7 @@ export const recipeStepActionSelector = (state: RootState, props: ForStep) =>
 const hasAction =
   (...commands: string[]) =>
   (state: RootState, props: ForStep): boolean =>
-    commands.some((command) => findAction(recipeStepActionsSelector(state, props), command));
+    commands.some((command) => findStepAction(recipeStepActionsSelector(state, props), command));
 
 export const isSmartStepSelector = (state: RootState, props: ForStep): boolean =>
   !!recipeStepSelector(state, props)?.smart;
@@ -234,11 +234,11 @@ export const recipeSectionSelector = (state: RootState, props: ForStep) =>
   getSectionByRecipeStep(recipeStepSelector(state, props), recipeSectionsSelector(state, props));
 export const recipeNextStepSectionSelector = (state: RootState, props: ForStep) =>
   getSectionByRecipeStep(recipeNextStepSelector(state, props), recipeSectionsSelector(state, props));
-export const recipeNextStepSectionModelNumberSelector = fieldsOf(recipeNextStepSectionSelector)(
+export const recipeNextStepSectionModelNumberSelector = fieldSelectorsOf(recipeNextStepSectionSelector)(
   'model_number',
 );
 
-export const section = fieldsOf(recipeSectionSelector);
+export const section = fieldSelectorsOf(recipeSectionSelector);
 export const recipeSectionModelNumberSelector = section('model_number');
 /** Indexes of the section's steps. */
 export const recipeSectionStepsSelector = section('steps');
@@ -325,7 +325,7 @@ export const hasDonenessSelector = (state: RootState, { cookingFuncId, ...props 
 
 /** The settings with which an oven function is started. */
 export const sectionCookingActionPropertiesByIdSelector = (state: RootState, props: ForFunction) =>
-  findAction(findFunctionCommands(state, props), SectionActionCommandEnum.StartCookingFunc)?.properties;
+  findStepAction(findFunctionCommands(state, props), SectionActionCommandEnum.StartCookingFunc)?.properties;
 
 /**
  * The cooking method that has to finish preheating before the section starts. Undefined if the section doesn't wait for

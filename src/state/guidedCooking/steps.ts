@@ -10,14 +10,14 @@ interface ForActions {
   currentStepActions: Actions;
 }
 
-export const findAction = (actions: Actions, wantedCommand: string) =>
+export const findStepAction = (actions: Actions, wantedCommand: string) =>
   actions?.find(({ command }) => command === wantedCommand);
 
 export const getIsPressureCookingStep = ({ currentStepActions }: ForActions): boolean =>
-  !!findAction(currentStepActions, COMMANDS.PRESSURE);
+  !!findStepAction(currentStepActions, COMMANDS.PRESSURE);
 
 export const getIsSearSauteStep = ({ currentStepActions }: ForActions): boolean =>
-  !!findAction(currentStepActions, COMMANDS.SEAR_SAUTE);
+  !!findStepAction(currentStepActions, COMMANDS.SEAR_SAUTE);
 
 /**
  * Whether a step sets the doneness. With `ignoreOnlyOneDonenessOption`, steps that offer only one level don't count.
@@ -26,7 +26,7 @@ export function getIsSetDonenessStep({
   currentStepActions,
   ignoreOnlyOneDonenessOption = false,
 }: ForActions & { ignoreOnlyOneDonenessOption?: boolean }): boolean {
-  const action = findAction(currentStepActions, SectionActionCommandEnum.SetDoneness);
+  const action = findStepAction(currentStepActions, SectionActionCommandEnum.SetDoneness);
   return !!action && (!ignoreOnlyOneDonenessOption || (action.properties?.doneness_list?.length ?? 0) > 1);
 }
 
@@ -49,7 +49,7 @@ export function getInSectionSearSauteIndex({
 }: InSection): number {
   const getActions = (index: number) => recipeSteps[index]?.actions;
   const stoppedAt = currentSectionSteps.findLast(
-    (index) => index < at && findAction(getActions(index), COMMANDS.STOP_DEVICE),
+    (index) => index < at && findStepAction(getActions(index), COMMANDS.STOP_DEVICE),
   );
   const isHot = (index: number) => stoppedAt === undefined || index > stoppedAt;
   return (

@@ -1,11 +1,11 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { createSelector } from '@/state/access/createSelector';
-import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf, withDefault } from '@/state/access/fieldSelectors';
 import { probeDockNumberSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { findFalseAlert, withoutFalseAlerts } from '@/state/process/hubAlerts';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -21,7 +21,7 @@ import {
   recipeSectionStepsSelector,
   recipeStepActionsSelector,
 } from './selectors';
-import { findAction } from './steps';
+import { findStepAction } from './steps';
 
 interface ForRecipe {
   recipeId?: string;
@@ -36,9 +36,9 @@ interface ForProcess {
 }
 
 export const hubBatterySelector = deviceBatterySelector;
-export const hubBatteryLevelSelector = fieldsOf(hubBatterySelector)('battery_level');
+export const hubBatteryLevelSelector = fieldSelectorsOf(hubBatterySelector)('battery_level');
 export const hubBatteryStatusSelector = withDefault(
-  fieldsOf(hubBatterySelector)('battery_status'),
+  fieldSelectorsOf(hubBatterySelector)('battery_status'),
   BatteryStatus.Discharging,
 );
 
@@ -47,7 +47,7 @@ export const probeDataSelector = (state: RootState, props: ForStep): string[] | 
   recipeStepActionsSelector(state, props)?.find(({ properties }) => properties?.probe_data)?.properties
     ?.probe_data;
 
-const process = fieldsOf(uniqueProcessSelector);
+const process = fieldSelectorsOf(uniqueProcessSelector);
 export const processInSessionSelector = process('inSession');
 export const processAmbientTempSelector = process('ambient_temp');
 export const processInternalTempSelector = process('internal_temp');
@@ -57,12 +57,12 @@ export function processStateNotificationSelector(state: RootState, props: ForPro
   return cook && withoutFalseAlerts(cook).state_notification;
 }
 export const processStateNotificationIdSelector = withDefault(
-  fieldsOf(processStateNotificationSelector)('notification_id'),
+  fieldSelectorsOf(processStateNotificationSelector)('notification_id'),
   '',
 );
-export const processStateNotificationRemainingTimeSelector = fieldsOf(processStateNotificationSelector)(
-  'remaining_time',
-);
+export const processStateNotificationRemainingTimeSelector = fieldSelectorsOf(
+  processStateNotificationSelector,
+)('remaining_time');
 export const processCookingStateNotificationsSelector = process('cooking_state_notifications');
 
 interface ForAlert extends ForProcess {
@@ -73,7 +73,7 @@ export const processCookingStateNotificationSelector = (state: RootState, props:
     (rule) => rule.notification_id === props.notificationId,
   );
 export const processCookingStateNotificationNotificationCategorySelector = withDefault(
-  fieldsOf(processCookingStateNotificationSelector)('notification_category'),
+  fieldSelectorsOf(processCookingStateNotificationSelector)('notification_category'),
   -1,
 );
 
@@ -102,12 +102,12 @@ export function hasLaterAlertSelector(state: RootState, props: ForAlert): boolea
  * Whether the hub's last alert for the food has fired, and wasn't a false alert caused by hot air. After that, the food
  * may still have to rest.
  */
-export function isFoodAlertedSelector(state: RootState, props: ForProcess): boolean {
+export function hasLastFoodAlertFiredSelector(state: RootState, props: ForProcess): boolean {
   const cook = uniqueProcessSelector(state, props);
   if (!cook || findFalseAlert(cook)) return false;
   const notificationId = processStateNotificationIdSelector(state, props);
   const isLast = !hasLaterAlertSelector(state, { ...props, notificationId });
-  return !!cook.finishedSuccessfully || (isLast && isRemovalAlerted(cook));
+  return !!cook.finishedSuccessfully || (isLast && hasRemovalAlertFired(cook));
 }
 
 /** Whether the recipe's current step has its own alert. */
@@ -184,7 +184,7 @@ export const incompletePreviousStepActionsSelector = createSelector(
     recordedDataSelector,
     uniqueProcessSelector,
     isBeyondAlertsSelector,
-    isFoodAlertedSelector,
+    hasLastFoodAlertFiredSelector,
   ],
   (actions, recorded, cook, isBeyondAlerts, isFoodAlerted) =>
     actions?.filter(
@@ -216,7 +216,7 @@ export function isProbeStartMissedSelector(state: RootState, step: ForStep): boo
   const guidedId = guidedIdSelector(state, step);
   const cook = { ...step, processId: guidedId, recordedDataId: guidedId };
   const missed = incompletePreviousStepActionsSelector(state, cook);
-  return isThermometerSectionSelector(state, step) && !!findAction(missed, COMMANDS.START_SESSION);
+  return isThermometerSectionSelector(state, step) && !!findStepAction(missed, COMMANDS.START_SESSION);
 }
 
 /** Whether the probe is docked in the hub although it should be in the food. */

@@ -1,7 +1,7 @@
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CookOutcome } from '@/state/process/cookOutcome';
 import type { Recipe } from '@/state/recipe/types';
-import type { PageGlobals, PageRequests } from './model';
+import type { GuidedPageRequests, GuidedPageState } from './model';
 
 export interface ActiveRecipe {
   recipeId: string;
@@ -65,7 +65,7 @@ export interface GuidedSession {
 }
 
 /** Commands or values that recipes can use with appliances, as loaded from the devices service. */
-export type Catalogue = Record<string, Record<string, unknown>>;
+export type GuidedActionCatalogue = Record<string, Record<string, unknown>>;
 
 /** The recipe or appliance of a request. One of the recipe's ids is enough. */
 export interface RequestTarget {
@@ -119,8 +119,8 @@ export type GuidedRequestKey =
   (typeof GUIDED_COOKING_PROMISE_STATES)[keyof typeof GUIDED_COOKING_PROMISE_STATES];
 
 export interface GuidedCookingState
-  extends PageGlobals,
-    PageRequests,
+  extends GuidedPageState,
+    GuidedPageRequests,
     Partial<Record<GuidedRequestKey, GuidedRequestState>> {
   /** Whether recipes and cooks that were restored after a restart have been compared with each other. */
   migrationStatus: boolean;
@@ -131,9 +131,9 @@ export interface GuidedCookingState
   /** Keyed by `guidedId`. */
   guidedSessions: Record<string, GuidedSession>;
   /** Keyed by command. */
-  actions: Catalogue;
+  actions: GuidedActionCatalogue;
   /** Keyed by code. */
-  actionValues: Catalogue;
+  actionValues: GuidedActionCatalogue;
 }
 
 export const getTargetKey = (

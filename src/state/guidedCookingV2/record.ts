@@ -13,7 +13,7 @@ export const DOCUMENT_ENGINE = 'v2';
  * while an appliance reports that it is cooking for the recipe, because an appliance that is only linked can be used for
  * other cooks.
  */
-export interface DocumentRecord extends CookProcess {
+export interface DocumentCook extends CookProcess {
   recipeKey?: string;
   /** Number of the step whose cook was last sent to the appliance. */
   cookStepNumber?: number;
@@ -32,5 +32,5 @@ export interface DocumentRecord extends CookProcess {
   timers?: GuidedCookingV2Timer[];
 }
 
-export const isDocumentRecord = (process: CookProcess | undefined): process is DocumentRecord =>
+export const isDocumentCook = (process: CookProcess | undefined): process is DocumentCook =>
   process?.engine === DOCUMENT_ENGINE;

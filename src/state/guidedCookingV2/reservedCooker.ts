@@ -4,7 +4,7 @@ import { getCurrentCookIds } from '@/state/process/cookOwner';
 import { deletedProcessesSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
-import { isDocumentRecord } from './record';
+import { isDocumentCook } from './record';
 
 interface ForDevice {
   deviceId: string | undefined;
@@ -29,7 +29,7 @@ export function isInRecipeOfOtherPhone(state: RootState, { deviceId }: ForDevice
 
 /** Id of the cooker that a recipe document keeps reserved, even while it has nothing to cook. */
 export function getReservedCookerId(state: RootState, process: CookProcess | undefined): string | undefined {
-  if (!isDocumentRecord(process) || !process.guidedId) return undefined;
+  if (!isDocumentCook(process) || !process.guidedId) return undefined;
   const { deviceId, connectionStatus } = process.linkedDevice ?? {};
   const device = deviceSelector(state, { deviceId });
   if (connectionStatus !== 'connected' || !device?.state?.gc_link || device.guidedId) return undefined;

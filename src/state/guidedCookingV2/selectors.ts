@@ -48,7 +48,7 @@ export function selectFlattenedSteps(state: RootState): FlattenedStep[] {
 export const selectInstructions = selectFlattenedSteps;
 export const selectTotalSteps = (state: RootState) => selectFlattenedSteps(state).length;
 
-export const findStep = (state: RootState, stepNumber: number): FlattenedStep | undefined =>
+export const findDocumentStep = (state: RootState, stepNumber: number): FlattenedStep | undefined =>
   selectFlattenedSteps(state)[stepNumber - 1];
 
 /**
@@ -71,8 +71,10 @@ export const selectProbeStartCookStep = (state: RootState) =>
   selectFlattenedSteps(state).find((step) => step.probe_instruction?.instruction_type === START_COOK);
 
 export const selectCurrentStepNumber = (state: RootState) => selectSession(state)?.currentStepNumber ?? 1;
-export const selectCurrentStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state));
-export const selectNextStep = (state: RootState) => findStep(state, selectCurrentStepNumber(state) + 1);
+export const selectCurrentStep = (state: RootState) =>
+  findDocumentStep(state, selectCurrentStepNumber(state));
+export const selectNextStep = (state: RootState) =>
+  findDocumentStep(state, selectCurrentStepNumber(state) + 1);
 
 export const selectCurrentApplianceInstruction = (state: RootState) =>
   selectCurrentStep(state)?.appliance_instruction;
@@ -89,7 +91,8 @@ export function selectShouldEndCookingSessionOnAdvance(state: RootState): boolea
 
 // The viewed step is the one on screen, which may differ from the current step.
 
-export const selectViewedStep = (state: RootState) => findStep(state, selectCurrentViewIndex(state) + 1);
+export const selectViewedStep = (state: RootState) =>
+  findDocumentStep(state, selectCurrentViewIndex(state) + 1);
 export const selectViewedApplianceInstruction = (state: RootState) =>
   selectViewedStep(state)?.appliance_instruction;
 
@@ -104,9 +107,9 @@ export const selectViewedStepProbeInstruction = (state: RootState) =>
 export const selectViewedStepHasProbeInstruction = (state: RootState) =>
   !!selectViewedStepProbeInstruction(state);
 
-export const viewedProbeStepIs = (type: string) => (state: RootState) =>
+export const createProbeStepTypeSelector = (type: string) => (state: RootState) =>
   selectViewedStepProbeInstruction(state)?.instruction_type === type;
-export const selectViewedStepIsProbeStartCook = viewedProbeStepIs(START_COOK);
+export const selectViewedStepIsProbeStartCook = createProbeStepTypeSelector(START_COOK);
 
 export const selectViewedStepInstruction = (state: RootState) => selectViewedStep(state)?.step_instruction;
 

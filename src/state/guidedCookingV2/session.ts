@@ -9,7 +9,7 @@ export const linkDevice = (
   connectionStatus: GuidedCookingV2Device['connectionStatus'],
 ): GuidedCookingV2Device => ({ deviceId, modelNumber, connectionStatus, cookingStatus: 'idle' });
 
-export function createSession(recipe: object, deviceId?: string): GuidedCookingV2Session {
+export function createGuidedCookingV2Session(recipe: object, deviceId?: string): GuidedCookingV2Session {
   const now = Date.now();
   const read = normalizeRecipe(recipe);
   return {

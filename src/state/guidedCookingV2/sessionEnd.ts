@@ -10,7 +10,7 @@ const getStart = (step: FlattenedStep | undefined): Start | undefined =>
   );
 
 /** Returns the instruction that started the cook that is running at a step. Undefined if no cook is running. */
-export function findRunningCook(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
+export function findRunningCookStart(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
   const last = steps
     .slice(0, stepNumber)
     .findLast((step) => getStart(step) !== undefined || step.cooking_session_end);
@@ -24,7 +24,7 @@ export function shouldEndCookingSession(
   steps: readonly FlattenedStep[],
 ): boolean {
   if (!next || step.cooking_session_end) return true;
-  const running = findRunningCook(step.step_number, steps)?.parameters;
+  const running = findRunningCookStart(step.step_number, steps)?.parameters;
   if (!running) return false;
   if (running.final_step !== undefined && step.step_number >= running.final_step) return true;
   const nextStart = getStart(next);
@@ -53,7 +53,10 @@ export function continuesDuringCook(
  * Returns the number of the first later step that ends the cook started at `start`, or that starts another one.
  * Undefined if there is none.
  */
-export const findCookEnd = (start: FlattenedStep, steps: readonly FlattenedStep[]): number | undefined =>
+export const findCookEndStepNumber = (
+  start: FlattenedStep,
+  steps: readonly FlattenedStep[],
+): number | undefined =>
   steps
     .slice(start.step_number)
     .find((step) => getStart(step) || shouldEndCookingSession(step, steps[step.step_number], steps))

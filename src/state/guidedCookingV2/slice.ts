@@ -2,14 +2,14 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { APP_ERROR } from '@/base/errors';
 import { clockChanged } from '@/state/access/clock';
 import { normalizeRecipe } from './normalizeRecipe';
-import { createSession, linkDevice } from './session';
+import { createGuidedCookingV2Session, linkDevice } from './session';
 import { generateRecipeId, getRemainingSeconds, shiftTimers } from './steps';
 import type {
   GuidedCookingV2Device,
   GuidedCookingV2Session,
   GuidedCookingV2State,
   GuidedCookingV2Timer,
-  ProbeSettings,
+  ProbeCookSettings,
   SelectedProbe,
 } from './types';
 
@@ -70,7 +70,7 @@ const slice = createSlice({
   initialState,
   reducers: {
     startSession(state, { payload }: PayloadAction<{ recipe: object; deviceId?: string }>) {
-      state.session = createSession(payload.recipe, payload.deviceId);
+      state.session = createGuidedCookingV2Session(payload.recipe, payload.deviceId);
       state.currentViewIndex = 0;
       state.error = null;
     },
@@ -232,7 +232,7 @@ const slice = createSlice({
     setSelectedProbe: onDevice<SelectedProbe>((device, probe) => {
       device.selectedProbe = probe;
     }),
-    setProbeSettings: onDevice<ProbeSettings>((device, settings) => {
+    setProbeSettings: onDevice<ProbeCookSettings>((device, settings) => {
       device.probeSettings = settings;
     }),
     setIsProbeCooking: onDevice<boolean>((device, isCooking) => {

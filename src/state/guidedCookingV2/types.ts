@@ -55,7 +55,7 @@ export interface GuidedCookingV2Device {
   currentTemp?: number;
   targetTemp?: number;
   selectedProbe?: SelectedProbe;
-  probeSettings?: ProbeSettings;
+  probeSettings?: ProbeCookSettings;
   isProbeCooking?: boolean;
 }
 
@@ -65,7 +65,7 @@ export interface SelectedProbe {
 }
 
 /** Temperatures are in °F. */
-export interface ProbeSettings {
+export interface ProbeCookSettings {
   targetTempF: number;
   removeTempF: number;
   doneness?: string;

@@ -35,7 +35,7 @@ const LIST_MS = 10_000;
  * Closes a page about an appliance when the appliance disappears, for example because its owner no longer shares it.
  * Also closes the page if a deep link opened it for an appliance that the user doesn't have.
  */
-export function useCloseWithAppliance(deviceId: string): void {
+export function useCloseScreenWithAppliance(deviceId: string): void {
   const hasAppliance = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })));
   const [isAwaited, setAwaited] = useState(!hasAppliance);
   if (hasAppliance && isAwaited) setAwaited(false);

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { ItemContents } from '@/platform/remoteConfig/types';
+import type { RemoteItemContents } from '@/platform/remoteConfig/types';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { useStorageString } from '@/state/access/storage';
 
@@ -11,7 +11,7 @@ const shownKeys = {
 };
 
 /** Returns the maker's first announcement or banner that wasn't shown yet and has a text in the app's language. */
-export function useRemoteConfigContent<Prefix extends keyof ItemContents>(prefix: Prefix) {
+export function useRemoteConfigContent<Prefix extends keyof RemoteItemContents>(prefix: Prefix) {
   const { language } = useTranslation().i18n;
   const items = useRemoteConfig(prefix);
   const [shownText, setShownText] = useStorageString(shownKeys[prefix]);

@@ -5,8 +5,8 @@ import type { PendingCookChange } from '@/state/device/hubCookChange';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import type { CookOutcome } from './cookOutcome';
 import type {
-  ApplianceUpdate,
   CookProcess,
+  DecodedApplianceReport,
   GraphRequest,
   ProcessInstructions,
   SessionDetail,
@@ -102,7 +102,7 @@ export const processActionCreators = {
   updatePendingCookChange: createAction<Session & { change?: PendingCookChange }>(
     'PROCESS_UPDATE_PENDING_COOK_CHANGE',
   ),
-  notify: createAction('PROCESS_NOTIFY', prepareAutoBatched<ApplianceUpdate>()),
+  notify: createAction('PROCESS_NOTIFY', prepareAutoBatched<DecodedApplianceReport>()),
   /** The payload is the hub's id. */
   checkNotificationsForThermometer: createAction<string>('PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER'),
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CookingStateNotification as Rule } from '@/state/device/cookReports';
-import { getCookSummary, getProbeWarning, isDone, isRemovalAlerted } from './cookEnd';
+import { getCookSummary, getProbeWarning, hasRemovalAlertFired, isDone } from './cookEnd';
 import type { CookProcess } from './types';
 
 const alert = (notification_id: string, notification_category: number, gte: number): Rule => ({
@@ -90,7 +90,7 @@ test.each<[string, CookProcess, { isAlerted: boolean; isDone: boolean }]>([
 ])(
   'whether the last temperature alert has fired, and nothing is left to do, for food that is %s',
   (_, process, expected) => {
-    expect({ isAlerted: isRemovalAlerted(process), isDone: isDone(process) }).toEqual(expected);
+    expect({ isAlerted: hasRemovalAlertFired(process), isDone: isDone(process) }).toEqual(expected);
   },
 );
 

@@ -75,7 +75,7 @@ const findLastTemperatureRule = (rules: readonly CookingStateNotification[] = []
   rules.findLast((rule) => getAlertTemperature(rule) !== undefined);
 
 /** Whether the last temperature alert for the food has fired. After it, the food only has to rest, if at all. */
-export function isRemovalAlerted(process: CookProcess): boolean {
+export function hasRemovalAlertFired(process: CookProcess): boolean {
   const last = findLastTemperatureRule(process.cooking_state_notifications);
   return !!last && hasPassedAlert(withoutFalseAlerts(process), last);
 }
@@ -168,7 +168,7 @@ export function getProbeWarning(process: CookProcess): number | undefined {
     ambient_temp: air = wasDocked ? 0 : ON_HEAT_MIN_AIR_TEMPERATURE,
   } = process;
   const isHarmless =
-    isProbeOutsideFood(process) && (air < ON_HEAT_MIN_AIR_TEMPERATURE || isRemovalAlerted(process));
+    isProbeOutsideFood(process) && (air < ON_HEAT_MIN_AIR_TEMPERATURE || hasRemovalAlertFired(process));
   return isHarmless ? OPERATING_WARNING.NONE : operating_warning;
 }
 

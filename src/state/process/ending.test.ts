@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { DocumentCook } from '@/state/guidedCookingV2/record';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { processActionCreators } from './actions';
-import { endRecipeOrCook, findActiveCookId, getEndScope } from './ending';
+import { findActiveCookId, getCookEndScope, getEndRecipeOrCookAction } from './ending';
 
 const type = COOKING_CATEGORY.GUIDED_COOKING;
 const createCooker = (device: DeviceRecord = {}): DeviceRecord => ({
@@ -24,7 +24,7 @@ const oven = (session_id?: string): DeviceRecord => ({
 const linked = { state: { gc_link: 1 as const, session_id: 3 } };
 const pizza = { type, recipeId: 'pizza', guidedId: 'g', deviceId: 'it' };
 const document = { type, engine: 'v2', guidedId: 'd', recipeKey: 'stew' };
-const link: DocumentRecord['linkedDevice'] = {
+const link: DocumentCook['linkedDevice'] = {
   deviceId: 'it',
   modelNumber: 'TP21-6-WIFI',
   connectionStatus: 'connected',
@@ -34,7 +34,7 @@ const link: DocumentRecord['linkedDevice'] = {
 const endCook = (sessionId?: string) => processActionCreators.endCook({ deviceId: 'it', sessionId });
 const endPizza = guidedCookingActions.deleteGuidedSession({ recipeId: 'pizza' });
 
-test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]>([
+test.each<[string, DeviceRecord, Record<string, DocumentCook>, string, object]>([
   ['a manual cook', oven('toast'), { toast: { deviceId: 'it' } }, 'cook', endCook('toast')],
   ['a recipe', oven('g'), { g: pizza }, 'recipe', endPizza],
   ['a recipe that is only waiting', oven(), { g: pizza }, 'recipe', endPizza],
@@ -88,6 +88,9 @@ test.each<[string, DeviceRecord, Record<string, DocumentRecord>, string, object]
       },
     });
     const cook = { deviceId: 'it', sessionId: findActiveCookId(getState(), { deviceId: 'it' }) };
-    expect([getEndScope(getState(), cook), endRecipeOrCook(getState(), cook)]).toEqual([loss, action]);
+    expect([getCookEndScope(getState(), cook), getEndRecipeOrCookAction(getState(), cook)]).toEqual([
+      loss,
+      action,
+    ]);
   },
 );

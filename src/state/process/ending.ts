@@ -3,7 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { deviceRecipeIdSelector, gcLinkSelector } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { getReservedCookerId, getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import type { RootState } from '@/state/slices';
@@ -42,7 +42,7 @@ interface Cook {
  */
 function readRecipe(state: RootState, { deviceId, sessionId }: Cook): { end?: UnknownAction } | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
-  if (isDocumentRecord(process)) {
+  if (isDocumentCook(process)) {
     // Only a recipe that keeps its cooker reserved ends with the cook. Other recipes continue.
     const isCookerReserved = !!getReservedCookerId(state, process);
     return isCookerReserved ? { end: guidedCookingV2Actions.endRecipe({ sessionId }) } : undefined;
@@ -58,7 +58,7 @@ function readRecipe(state: RootState, { deviceId, sessionId }: Cook): { end?: Un
 }
 
 /** What the user loses when a cook ends: a recipe on this phone, a recipe on another phone, or only the cook. */
-export function getEndScope(state: RootState, cook: Cook): 'recipe' | 'othersRecipe' | 'cook' {
+export function getCookEndScope(state: RootState, cook: Cook): 'recipe' | 'othersRecipe' | 'cook' {
   const recipe = readRecipe(state, cook);
   if (!recipe) return 'cook';
   return recipe.end ? 'recipe' : 'othersRecipe';
@@ -68,6 +68,6 @@ export function getEndScope(state: RootState, cook: Cook): 'recipe' | 'othersRec
  * Returns the action that ends a cook and the recipe that it belongs to. If the recipe is on another phone, only the
  * cook ends. To end only the cook of a recipe, dispatch `endCook` instead.
  */
-export const endRecipeOrCook = (state: RootState, { deviceId, sessionId }: Cook): UnknownAction =>
+export const getEndRecipeOrCookAction = (state: RootState, { deviceId, sessionId }: Cook): UnknownAction =>
   readRecipe(state, { deviceId, sessionId })?.end ??
   processActionCreators.endCook({ deviceId, sessionId: sessionId || undefined });

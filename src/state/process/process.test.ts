@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { DOCUMENT_ENGINE, type DocumentRecord } from '@/state/guidedCookingV2/record';
+import { DOCUMENT_ENGINE, type DocumentCook } from '@/state/guidedCookingV2/record';
 import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
 import { startTestStore } from '@/testing/testStore';
 import { processActionCreators as actions } from './actions';
@@ -97,7 +97,7 @@ test('an update changes only its own cook and never creates one', () => {
 
 test('after a restart, a recipe whose cook ended before that continues where the user left it', () => {
   const timers = [{ id: 'rest', stepNumber: 5 }] as GuidedCookingV2Timer[];
-  const cooking: DocumentRecord = {
+  const cooking: DocumentCook = {
     engine: DOCUMENT_ENGINE,
     guidedId: 'stew',
     inSession: true,
@@ -105,7 +105,7 @@ test('after a restart, a recipe whose cook ended before that continues where the
   };
   start({ stew: { ...cooking, inSession: false } });
   app.dispatch(actions.storePendingEnd({ sessionId: 'stew', process: cooking }));
-  const since: DocumentRecord = { stepNumber: 5, timers };
+  const since: DocumentCook = { stepNumber: 5, timers };
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'stew', process: since }));
   app.dispatch(actions.restorePendingEnds());
   expect(slice()).toMatchObject({ uniqueProcesses: { stew: { ...cooking, ...since } }, unsettled: {} });

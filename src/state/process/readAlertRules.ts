@@ -1,18 +1,18 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
-import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
+import type { AlertConditionStatus, CookingStateNotification } from '@/state/device/cookReports';
 import type { RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 
 /** Alert rules as stored or reported. The list may be missing, and entries may be empty. */
 type Rules = readonly (CookingStateNotification | null | undefined)[] | null | undefined;
 
-export interface RuleById {
+export interface AlertRuleQuery {
   notificationId: string | undefined;
   cookingStateNotifications: Rules;
 }
 
-export const findRuleIndex = ({ notificationId, cookingStateNotifications }: RuleById) =>
+export const findRuleIndex = ({ notificationId, cookingStateNotifications }: AlertRuleQuery) =>
   notificationId
     ? (cookingStateNotifications ?? []).findIndex((rule) => rule?.notification_id === notificationId)
     : -1;
@@ -25,7 +25,7 @@ export const isNotificationExist = ({
   notifications: Rules;
 }): boolean => !!notifications?.some((rule) => rule?.notification_category === notificationCategory);
 
-export const getCookingNotification = (search: RuleById): CookingStateNotification | undefined =>
+export const getCookingNotification = (search: AlertRuleQuery): CookingStateNotification | undefined =>
   search.cookingStateNotifications?.[findRuleIndex(search)] ?? undefined;
 
 /** Id of the first rule of a category, or an empty string. */
@@ -40,16 +40,19 @@ export const getCookingNotificationId = ({
     ?.notification_id ?? '';
 
 /** Timer of a rule, in seconds. */
-export const getNotificationTimer = (search: RuleById) => getCookingNotification(search)?.timer;
+export const getNotificationTimer = (search: AlertRuleQuery) => getCookingNotification(search)?.timer;
 
 /** Whether the air is currently too hot or too cold for this alert. */
-export const isAirAlertActive = ({ condition_status, is_running }: NotificationStatus): boolean =>
+export const isAirAlertActive = ({ condition_status, is_running }: AlertConditionStatus): boolean =>
   Boolean(condition_status && is_running);
 
-export const isFirstEvent = (search: RuleById): boolean => findRuleIndex(search) === 0;
+export const isFirstEvent = (search: AlertRuleQuery): boolean => findRuleIndex(search) === 0;
 
 /** Whether the cook has passed a rule: the current rule, `currentId`, comes after it. */
-export function isPastEvent({ currentId, ...search }: RuleById & { currentId: string | undefined }): boolean {
+export function isPastEvent({
+  currentId,
+  ...search
+}: AlertRuleQuery & { currentId: string | undefined }): boolean {
   const index = findRuleIndex(search);
   return index >= 0 && index < findRuleIndex({ ...search, notificationId: currentId });
 }

@@ -6,7 +6,7 @@ import {
   OptionalSubDeviceIdFromPropsSelector,
   probeAddressFromPropsSelector,
 } from '@/state/access/propsSelectors';
-import type { CookingSession, SessionId } from '@/state/device/cookReports';
+import type { OvenSession, SessionId } from '@/state/device/cookReports';
 import type { RootState } from '@/state/slices';
 import { getProbeWarning } from './cookEnd';
 import type { CookProcess, SessionDetail } from './types';
@@ -51,8 +51,8 @@ export const applianceStateSelector = (state: RootState, props: ProcessProps) =>
   applianceSessionSelector(state, props)?.state;
 
 const ovenCookField =
-  <Field extends keyof CookingSession>(field: Field) =>
-  (state: RootState, props: ProcessProps): CookingSession[Field] =>
+  <Field extends keyof OvenSession>(field: Field) =>
+  (state: RootState, props: ProcessProps): OvenSession[Field] =>
     cookingSessionsSelector(state, props)?.[0]?.[field];
 
 const ovenCookSettingsSelector = ovenCookField('settings');

@@ -3,17 +3,17 @@ import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CalculatorTreeType } from '@/state/calculator/types';
 import type {
-  ApplianceSession,
-  CookingSession,
+  AlertConditionStatus,
   CookingStateNotification,
   HubSession,
-  NotificationStatus,
+  OvenActivity,
+  OvenSession,
+  ReachedAlertRule,
   SessionId,
-  StateNotification,
   TriggeredNotification,
 } from '@/state/device/cookReports';
 import type { PendingCookChange } from '@/state/device/hubCookChange';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import type { CookOutcome } from './cookOutcome';
 
@@ -57,7 +57,7 @@ export interface CookProcess {
   isJoinedCook?: boolean;
 
   /** Only for cookers. */
-  data?: { state: CookState; statusText: string };
+  data?: { state: CookerState; statusText: string };
   /** What the cooker last reported about this cook. The appliance's record may already be about another cook. */
   lastWord?: CookerStageReport;
   /** Whether the cook was stopped in order to restart it, and hasn't restarted yet. */
@@ -75,8 +75,8 @@ export interface CookProcess {
   operating_warning?: number;
   cooking_state_notifications?: CookingStateNotification[];
   session_notifications?: CookingStateNotification[];
-  session_notification_status?: NotificationStatus[];
-  state_notification?: StateNotification;
+  session_notification_status?: AlertConditionStatus[];
+  state_notification?: ReachedAlertRule;
   triggered_notification?: TriggeredNotification;
   /**
    * Id of the last alert that the user was asked to confirm, the time of that in ms, and id of the last alert that was
@@ -105,8 +105,8 @@ export interface CookProcess {
   wasDocked?: boolean;
 
   /** These three fields are for mini ovens. The first of the cooking sessions is the cook. */
-  applianceSession?: ApplianceSession;
-  cookingSessions?: CookingSession[];
+  applianceSession?: OvenActivity;
+  cookingSessions?: OvenSession[];
   /** Remaining cooking time that the oven last reported while it was cooking the food, in seconds. */
   leftSec?: number;
 
@@ -222,7 +222,7 @@ export interface SessionDetail {
 }
 
 /** A decoded report of an appliance, with the cooks that it is about. */
-export interface ApplianceUpdate {
+export interface DecodedApplianceReport {
   deviceId: string;
   /** Always set in reports through the cloud, never in those over Bluetooth. */
   device?: DeviceRecord;

@@ -4,7 +4,7 @@ import type { Recipe } from './types';
  * Returns the model numbers of the appliances that a recipe is written for. Older recipes have no list, only
  * `device_used`.
  */
-export function getRecipeModels({
+export function getRecipeModelNumbers({
   devices = [],
   device_used,
 }: Partial<Pick<Recipe, 'devices' | 'device_used'>> = {}): string[] {

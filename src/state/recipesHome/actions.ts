@@ -1,6 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
-import type { RecentlyMadeEntry, RecipeScreenComponent, RecipesHomeQueryParams } from './types';
+import type { RecentlyMadeEntry, RecipesHomeQueryParams, RecipesHomeSection } from './types';
 
 export const recipesHomeActionCreators = {
   /** `hasSections`: whether the sections were already loaded before the tab was opened. */
@@ -8,7 +8,7 @@ export const recipesHomeActionCreators = {
   /** `true` loads the next page, `false` the first one. */
   getData: createAction<boolean>('RECIPES_HOME_GET_DATA'),
   /** The payload is the whole list, including earlier pages. */
-  getDataSuccess: createAction<RecipeScreenComponent[]>('RECIPES_HOME_GET_DATA_SUCCESS'),
+  getDataSuccess: createAction<RecipesHomeSection[]>('RECIPES_HOME_GET_DATA_SUCCESS'),
   getDataFailed: createAction<PromiseError>('RECIPES_HOME_GET_DATA_FAILED'),
   setQueryParams: createAction<RecipesHomeQueryParams>('RECIPES_HOME_SET_QUERY_PARAMS'),
   /** Unlike in `getData`, `true` loads the first page and `false` the next one. */

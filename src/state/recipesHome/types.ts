@@ -13,7 +13,7 @@ export interface FilterPreset {
 }
 
 /** A section of the Recipes tab, with the layout that the recipes service has chosen. */
-export interface RecipeScreenComponent {
+export interface RecipesHomeSection {
   title?: string;
   component: string;
   type?: string;
@@ -39,7 +39,7 @@ export interface RecentlyMadeEntry {
 }
 
 export interface RecipesHomeSliceState {
-  data: RecipeScreenComponent[];
+  data: RecipesHomeSection[];
   queryParams: RecipesHomeQueryParams;
   loading: boolean;
   error?: PromiseError;

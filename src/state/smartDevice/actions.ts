@@ -1,5 +1,5 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
-import { createRequestFamily as family, listActionCreators } from '@/state/access/requestFamily';
+import { createRequestActionFamily as family, listActionCreators } from '@/state/access/requestActionFamily';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Recipe } from '@/state/recipe/types';
 

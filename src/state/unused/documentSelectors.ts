@@ -9,7 +9,8 @@ import {
 import type { FlattenedStep, RecipeDocument } from '@/state/guidedCookingV2/document';
 import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import {
-  findStep,
+  createProbeStepTypeSelector,
+  findDocumentStep,
   forConnectedDevice,
   memoizeByArgument,
   selectCurrentApplianceInstruction,
@@ -26,9 +27,8 @@ import {
   selectViewedStepInstruction,
   selectViewedStepIsProbeStartCook,
   selectViewedStepProbeInstruction,
-  viewedProbeStepIs,
 } from '@/state/guidedCookingV2/selectors';
-import { findRunningCook, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
+import { findRunningCookStart, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
 import { hasTimer } from '@/state/guidedCookingV2/steps';
 import type { RootState } from '@/state/slices';
 
@@ -47,7 +47,7 @@ export const selectProbeStartCookParams = (state: RootState) =>
   selectProbeStartCookStep(state)?.probe_instruction?.parameters;
 
 export const selectStepByNumber = memoizeByArgument(
-  (stepNumber: number) => (state: RootState) => findStep(state, stepNumber),
+  (stepNumber: number) => (state: RootState) => findDocumentStep(state, stepNumber),
 );
 
 export const selectCurrentStepHasApplianceInstruction = (state: RootState) =>
@@ -71,11 +71,12 @@ export const selectCurrentStepInstructionTimer = (state: RootState) =>
 export const selectCurrentStepInstructionNotification = (state: RootState) =>
   selectCurrentStepInstruction(state)?.parameters?.notification;
 
-export const selectViewedStepIsInsertProbe = viewedProbeStepIs('INSERT_PROBE');
+export const selectViewedStepIsInsertProbe = createProbeStepTypeSelector('INSERT_PROBE');
 
-export const selectViewedStepIsDisplayCookNotification = viewedProbeStepIs('DISPLAY_COOK_NOTIFICATION');
+export const selectViewedStepIsDisplayCookNotification =
+  createProbeStepTypeSelector('DISPLAY_COOK_NOTIFICATION');
 
-export const selectViewedStepIsDisplayRemoveFood = viewedProbeStepIs('DISPLAY_REMOVE_FOOD');
+export const selectViewedStepIsDisplayRemoveFood = createProbeStepTypeSelector('DISPLAY_REMOVE_FOOD');
 
 export const selectViewedStepProbeStartCookParams = (state: RootState) =>
   selectViewedStepIsProbeStartCook(state) ? selectViewedStepProbeInstruction(state)?.parameters : undefined;
@@ -130,7 +131,8 @@ export function getActiveCookingMethod(
   stepNumber: number,
   steps: readonly FlattenedStep[],
 ): string | undefined {
-  const { final_step = stepNumber, cooking_method } = findRunningCook(stepNumber, steps)?.parameters ?? {};
+  const { final_step = stepNumber, cooking_method } =
+    findRunningCookStart(stepNumber, steps)?.parameters ?? {};
   return final_step >= stepNumber ? cooking_method : undefined;
 }
 
@@ -138,4 +140,4 @@ export const findCookingSessionEndStep = (
   stepNumber: number,
   _: unknown,
   steps: readonly FlattenedStep[],
-): number => findRunningCook(stepNumber, steps)?.parameters?.final_step ?? stepNumber;
+): number => findRunningCookStart(stepNumber, steps)?.parameters?.final_step ?? stepNumber;

@@ -1,5 +1,5 @@
 import { createSelector } from '@/state/access/createSelector';
-import { fieldsOf } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf } from '@/state/access/fieldSelectors';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { deviceDeviceSelector, notificationCategoriesSelector } from '@/state/device/selectors';
 import {
@@ -7,16 +7,16 @@ import {
   REMINDER_SEC,
   sessionNotificationStepActionsSelector,
 } from '@/state/guidedCooking/alertSelectors';
-import { page, requestState, section } from '@/state/guidedCooking/selectors';
+import { createRequestStateSelector, page, section } from '@/state/guidedCooking/selectors';
 import type { RecipeCommand, RecipeCondition, RecipeSection } from '@/state/recipe/types';
 
 // Exports for guided cooking that nothing in the app uses.
 
-export const cancelDeviceStateSelector = requestState('cancelDeviceState');
+export const cancelDeviceStateSelector = createRequestStateSelector('cancelDeviceState');
 
-export const createGuidedSessionStateSelector = requestState('createGuidedSessionState');
+export const createGuidedSessionStateSelector = createRequestStateSelector('createGuidedSessionState');
 
-export const deleteGuidedSessionStateSelector = requestState('deleteGuidedSessionState');
+export const deleteGuidedSessionStateSelector = createRequestStateSelector('deleteGuidedSessionState');
 
 export const CTAVariantSelector = page('CTAVariant');
 
@@ -36,7 +36,7 @@ export const probeButtonDrawerUpdateSelector = page('probeButtonDrawerUpdateRequ
 
 export const hubDeviceSelector = deviceDeviceSelector;
 
-export const hubDeviceNameSelector = fieldsOf(hubDeviceSelector)('device_name');
+export const hubDeviceNameSelector = fieldSelectorsOf(hubDeviceSelector)('device_name');
 
 export const recipeSectionActionsSelector = section('sections_recipes_actions');
 

@@ -2,7 +2,7 @@
 
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { createSelector } from '@/state/access/createSelector';
-import { fieldsOf } from '@/state/access/fieldSelectors';
+import { fieldSelectorsOf } from '@/state/access/fieldSelectors';
 import { localMediaPathFromPropsSelector } from '@/state/access/propsSelectors';
 import { userSelector } from '@/state/auth/selectors';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
@@ -15,16 +15,16 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import {
   deviceSelector,
   deviceStateSelector,
-  keepSameItems,
   modelCategoryIdSelector,
   recordedDataSelector,
+  stableListOptions,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { guidedSessionTimerIdsSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 
-const user = fieldsOf(userSelector);
+const user = fieldSelectorsOf(userSelector);
 export const userEmailVerifiedSelector = user('email_verified');
 export const expiresAtSelector = user('expires_at');
 export const cognitoTokenSelector = user('cognito_token');
@@ -40,11 +40,11 @@ export const smartCookerCategorySelector = categoryOf('SC');
 export const smartThermometerCategorySelector = categoryOf('ST');
 export const smartToafCategorySelector = categoryOf('SO');
 
-const device = fieldsOf(deviceSelector);
+const device = fieldSelectorsOf(deviceSelector);
 export const deviceHapticSelector = device('haptic');
-export const deviceBrightnessSelector = fieldsOf(device('display'))('brightness');
+export const deviceBrightnessSelector = fieldSelectorsOf(device('display'))('brightness');
 
-const cook = fieldsOf(deviceStateSelector);
+const cook = fieldSelectorsOf(deviceStateSelector);
 export const tempLevelSelector = cook('temp_level');
 export const flipSelector = cook('flip');
 export const targetTempSelector = cook('target_temp');
@@ -53,7 +53,7 @@ export const timeStampTimeSelector = cook('time_stamp');
 export const sharedDevicesSelector = createSelector(
   [uniqueDevicesSelector],
   (devices) => Object.values(devices).filter(({ role }) => role && sharedDeviceRoles.includes(role)),
-  keepSameItems,
+  stableListOptions,
 );
 
 export const notificationCategoriesByDeviceIdSelector = createSelector(
@@ -61,11 +61,11 @@ export const notificationCategoriesByDeviceIdSelector = createSelector(
   (categories, categoryId) => categories.filter(({ category_id }) => category_id === categoryId),
 );
 
-export const probeSerialNumberSelector = fieldsOf(probeSelector)('serial_number');
+export const probeSerialNumberSelector = fieldSelectorsOf(probeSelector)('serial_number');
 
 export const processSliceSelector = (state: RootState) => state.Process;
 export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
-export const recordedConnectivityTypeSelector = fieldsOf(recordedDataSelector)('connectivityType');
+export const recordedConnectivityTypeSelector = fieldSelectorsOf(recordedDataSelector)('connectivityType');
 export const calculatorDataLoadingSelector = (state: RootState) => state.Calculator.loadingData;
 export const favoriteCalculationErrorSelector = (state: RootState) => state.Favorite.favoriteCalculationError;
 

@@ -9,7 +9,7 @@ import type { CookProcess } from '@/state/process/types';
  * Selects the cooks of recipes, because they contain the user's progress. Other cooks aren't needed: their appliances
  * report them again.
  */
-export const pickRecipes = (processes: Record<string, CookProcess>) =>
+export const pickRecipeCooks = (processes: Record<string, CookProcess>) =>
   Object.fromEntries(
     Object.entries(processes).filter(
       ([, { type, guidedId }]) => type === COOKING_CATEGORY.GUIDED_COOKING && guidedId,
@@ -38,7 +38,9 @@ export const pickReservedAppliances = pickAppliances<DeviceRecord>(
 );
 
 /** Selects appliances that were asked to change their Wi-Fi network and may have to return to the old one. */
-export const pickChangingNetwork = pickAppliances<BluetoothDeviceRecord>(({ last_network }) => last_network);
+export const pickAppliancesChangingNetwork = pickAppliances<BluetoothDeviceRecord>(
+  ({ last_network }) => last_network,
+);
 
 /** Selects the chosen grocery shop, if the service hasn't stored it yet. */
 export const pickPendingShop = ({ owedShop }: AuthUser): AuthUser => (owedShop ? { owedShop } : {});

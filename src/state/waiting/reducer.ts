@@ -5,10 +5,12 @@ type RestorableState = Record<string, Record<string, Record<string, unknown>>>;
  * What this phone keeps for signed-out users until they sign in again, keyed by user id. Only `withPerUserState`
  * changes this state, when a user signs in or out.
  */
-export interface WaitingSliceState {
+export interface SignedOutUsersSliceState {
   byPerson: Record<string, RestorableState>;
 }
 
-const initialState: WaitingSliceState = { byPerson: {} };
+const initialState: SignedOutUsersSliceState = { byPerson: {} };
 
-export const waitingReducer = (state: WaitingSliceState = initialState): WaitingSliceState => state;
+export const signedOutUsersReducer = (
+  state: SignedOutUsersSliceState = initialState,
+): SignedOutUsersSliceState => state;

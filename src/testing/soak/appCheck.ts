@@ -13,7 +13,7 @@ import { isCloudReachable } from '@/state/device/reachability';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import type { GuidedSession } from '@/state/guidedCooking/types';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { findFalseAlert } from '@/state/process/hubAlerts';
@@ -502,7 +502,7 @@ export function createAppCheck(home: Home, reminders: Reminders) {
      */
     const isOpen = (id: string) => {
       const cook = Process.uniqueProcesses[id] ?? {};
-      if (isDocumentRecord(cook)) return !cook.deviceId || waiting.includes(id);
+      if (isDocumentCook(cook)) return !cook.deviceId || waiting.includes(id);
       const isShown = cook.inSession || cook.cookingSessions;
       return !isShown && !!GuidedCooking.guidedSessions[cook.guidedId ?? ''];
     };

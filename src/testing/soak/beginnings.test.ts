@@ -9,7 +9,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { selectFlattenedSteps } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as player } from '@/state/guidedCookingV2/slice';
-import { endRecipeOrCook } from '@/state/process/ending';
+import { getEndRecipeOrCookAction } from '@/state/process/ending';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { DelayRange } from '../../../simulator/control/networkDelay';
 import { historyOf } from '../../../simulator/services/userActivity';
@@ -18,7 +18,7 @@ import { choose, openSentCook, repeatCook, runFavourite, startPreset } from './c
 import { dishes } from './dishes';
 import { type Home, startHomeSimulation } from './homeSimulation';
 import { recordMessages } from './messages';
-import { type Appliance, help, type Kind, listCooks, models, type Place } from './places';
+import { type Appliance, type ApplianceKind, help, listCooks, models, type Place } from './places';
 import { createRecipeFollower } from './recipeFollower';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -48,14 +48,14 @@ const food = {
     keep_warm: 1,
     pres_release: 2,
   },
-} satisfies Record<Kind, object>;
+} satisfies Record<ApplianceKind, object>;
 
 const getPlace = (appliance: Appliance): Place => ({
   appliance,
   probe: appliance.kind === 'hub' ? appliance.probes[0] : undefined,
 });
 
-type StartCook = (home: Home, appliance: Appliance, kind: Kind) => unknown;
+type StartCook = (home: Home, appliance: Appliance, kind: ApplianceKind) => unknown;
 
 /** Starts a cook like the pages for manual cooks and presets. */
 const startDish =
@@ -135,7 +135,7 @@ const followDocument =
   };
 
 /** Starts a cook right after the phone has woken up, or on a slow connection. */
-async function begin(kind: Kind, startCook: StartCook, pace?: DelayRange) {
+async function begin(kind: ApplianceKind, startCook: StartCook, pace?: DelayRange) {
   const home = await startHomeSimulation(() => 0.5, { only: models[kind] });
   const [appliance] = [...home.hubs, ...home.ovens, ...home.cookers];
   if (!appliance) throw new Error('The kitchen is empty');
@@ -170,7 +170,7 @@ const WARM = 'Your food is done, and kept warm.';
 
 const cookStarts: [
   description: string,
-  Kind,
+  ApplianceKind,
   StartCook,
   alertText: string,
   messageCode: string,
@@ -247,7 +247,7 @@ test.each(cookStarts)(
       toMs: 6000,
     });
     const [sessionId = ''] = Object.keys(home.getState().Process.uniqueProcesses);
-    home.dispatch(endRecipeOrCook(home.getState(), { deviceId: appliance.id, sessionId }));
+    home.dispatch(getEndRecipeOrCookAction(home.getState(), { deviceId: appliance.id, sessionId }));
     await passTime(30);
     expect([listCooks(appliance), messages, showToast.mock.calls]).toEqual([[], [], []]);
   },

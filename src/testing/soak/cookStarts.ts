@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { useCalculatorStart } from '@/cooking/cooker/results/useCalculatorStart';
-import { useResultSaving } from '@/cooking/cooker/results/useResultSaving';
+import { usePresetSaving } from '@/cooking/cooker/results/usePresetSaving';
 import { type SentCook, useSentCook } from '@/cooking/cooker/setCook/useSentCook';
 import { useToafPresetsResults } from '@/cooking/presets/oven/useToafPresetsResults';
 import { convertToafPresetSettings } from '@/cooking/presets/ovenPresets';
@@ -8,7 +8,7 @@ import { getToafResults } from '@/cooking/presets/presetResults';
 import { useStartThermometerPreset } from '@/cooking/presets/thermometer/useStartThermometerPreset';
 import { usePresetSaveSettings } from '@/cooking/presets/usePresetSaveSettings';
 import { useFavoriteRun } from '@/favorites/editor/useFavoriteRun';
-import { useHistoryFavorite } from '@/history/again/useHistoryFavorite';
+import { useAddCookToFavorites } from '@/history/again/useAddCookToFavorites';
 import { useMakeItAgain } from '@/history/again/useMakeItAgain';
 import type { CookRecord } from '@/history/records/historyData';
 import { getStore } from '@/state/access/store';
@@ -18,14 +18,14 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { Probe } from '../../../simulator/appliances/hub/probe';
 import { resultOptions } from '../../../simulator/content/presets/trees';
 import { flushHooks, runHook } from '../runHook';
-import { type Kind, models, type Place } from './places';
+import { type ApplianceKind, models, type Place } from './places';
 
 /*
  * All ways to start a cook, with the hooks of their pages. Tests that use these must mock `useAppNavigation`,
  * `useContinueWhenFocused` and `SaveFavoriteDrawer`, which need a page.
  */
 
-const kindOf = ({ appliance }: Place) => appliance.kind as Kind;
+const kindOf = ({ appliance }: Place) => appliance.kind as ApplianceKind;
 
 /** The user's choice in the app's lists of appliances and probes. */
 const choiceOf = (place: Place) => ({
@@ -100,7 +100,7 @@ export async function startPreset(resultNode: CalculatorAppTree, place: Place) {
 }
 
 /** Saves a preset as a favourite, like its page does. The pages for ovens can't do that. */
-export async function favoritePreset(resultNode: CalculatorAppTree, place: Place) {
+export async function savePresetAsFavorite(resultNode: CalculatorAppTree, place: Place) {
   const { id: deviceId } = place.appliance;
   if (kindOf(place) === 'hub') {
     const shown = { deviceId, resultNode, selectedNodes: [] };
@@ -109,12 +109,12 @@ export async function favoritePreset(resultNode: CalculatorAppTree, place: Place
   }
   const values = resultNode.data?.results?.result_options ?? {};
   const shown = { deviceId, selectedNodes: [], values, notifications: [] };
-  const { current: page } = await runHook(() => useResultSaving(shown));
+  const { current: page } = await runHook(() => usePresetSaving(shown));
   page.drawer.onSave();
 }
 
-export async function favoriteCook(record: CookRecord) {
-  const { current: page } = await runHook(() => useHistoryFavorite(record, undefined));
+export async function saveCookAsFavorite(record: CookRecord) {
+  const { current: page } = await runHook(() => useAddCookToFavorites(record, undefined));
   page.drawer.onSave(record.data.name);
 }
 

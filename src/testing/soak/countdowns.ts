@@ -8,7 +8,7 @@ import {
   timersForAllStepsSelector,
 } from '@/state/globalTimer/selectors';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';

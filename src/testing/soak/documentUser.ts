@@ -7,7 +7,7 @@ import { selectMissingEndCondition } from '@/cooking/documents/session/missingEn
 import { isHeatAwaitedSelector, isRemovalStep } from '@/cooking/documents/status/recipeCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import {
   selectActiveTimer,
   selectConnectedDevice,
@@ -332,9 +332,9 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
       const cook = findCook(id);
       const remaining = Object.entries(Process.uniqueProcesses).filter(
         ([key, process]) =>
-          isDocumentRecord(process) && process.guidedId && key !== id && !restoredIds.has(key),
+          isDocumentCook(process) && process.guidedId && key !== id && !restoredIds.has(key),
       );
-      const waiting = [...restoredIds].map((key) => Process.uniqueProcesses[key]).filter(isDocumentRecord);
+      const waiting = [...restoredIds].map((key) => Process.uniqueProcesses[key]).filter(isDocumentCook);
       const isAwaited = (deviceId: string) =>
         waiting.some(({ linkedDevice }) => linkedDevice?.deviceId === deviceId);
       return [

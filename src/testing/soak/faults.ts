@@ -1,4 +1,4 @@
-import { ROOM } from '../../../simulator/appliances/heat';
+import { ROOM_TEMPERATURE } from '../../../simulator/appliances/heat';
 import type { Dice } from './dice';
 import type { Home } from './homeSimulation';
 import type { SharedAppliance } from './sharedAppliance';
@@ -134,8 +134,8 @@ const faults: Record<string, Fault> = {
     const powerReturnsAt = home.now() + seconds * 1000;
     appliance.cutPower(seconds);
     // Let the appliance cool down, as after hours without power.
-    if (appliance.kind === 'oven') appliance.cavity = ROOM;
-    else if (appliance.kind !== 'hub') appliance.temperature = ROOM;
+    if (appliance.kind === 'oven') appliance.cavity = ROOM_TEMPERATURE;
+    else if (appliance.kind !== 'hub') appliance.temperature = ROOM_TEMPERATURE;
     return () => ({ afterMs: powerReturnsAt - home.now() });
   },
   'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),

@@ -8,10 +8,10 @@ import { families } from '@/app/store/families';
 import { createPersistor } from '@/app/store/persistence';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { config } from '@/base/config';
-import { watchProbeSteps } from '@/cooking/guided/engine/thermometer/watchProbeSteps';
+import { watchReachedRecipeSteps } from '@/cooking/guided/engine/thermometer/watchReachedRecipeSteps';
 import { watchAppliances } from '@/devices/alerts/changes/watchAppliances';
 import { watchBluetooth } from '@/devices/bluetooth/intake';
-import { loadConnection } from '@/devices/iot/TorvelAWSIoTProvider';
+import { loadMqttModule } from '@/devices/iot/TorvelAWSIoTProvider';
 import { watchCommands } from '@/devices/protocol/watchCommands';
 import { bluetooth } from '@/platform/bluetooth';
 import { authService } from '@/platform/identity';
@@ -34,7 +34,7 @@ import { issueIdToken } from '../../../simulator/identity/tokens';
 import { startCloudInProcess } from '../../../simulator/inProcess';
 import { openPhoneBluetooth, type PhoneSystem } from '../phoneBluetooth';
 import { createDeviceRecords, plugInAppliances } from './appliances';
-import { provideDial } from './mqttInProcess';
+import { provideBrokerConnection } from './mqttInProcess';
 import { changePhone, setAppMessageListener } from './phoneInProcess';
 
 const START = Date.UTC(2026, 0, 1);
@@ -86,7 +86,7 @@ interface HomeOptions {
  */
 const loadLazyModules = () =>
   Promise.all([
-    loadConnection(),
+    loadMqttModule(),
     import('@/cloud/analytics/endpointProfile'),
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/cookingHistory'),
@@ -150,7 +150,7 @@ export async function startHomeSimulation(
     return line.isUp ? world.fetch(...request) : Promise.reject(new TypeError('Failed to fetch'));
   });
   cloud.broker.onMessage(({ topic }) => sentRequests.push(topic));
-  provideDial((address) => {
+  provideBrokerConnection((address) => {
     const phone = world.dial(address);
     if (!line.isUp) setImmediate(() => phone.destroy());
     return phone;
@@ -229,7 +229,7 @@ export async function startHomeSimulation(
       watchNetwork(store),
       watchAppliances(store),
       watchCommands(store),
-      watchProbeSteps(store),
+      watchReachedRecipeSteps(store),
       watchSignIns(store),
       watchNotifications(),
     ];

@@ -20,7 +20,7 @@ import type { Probe } from '../../../simulator/appliances/hub/probe';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Dice } from './dice';
 import type { Home } from './homeSimulation';
-import { createCookPages } from './pages';
+import { createCookChanger } from './pages';
 
 /** A place that can cook one thing: a probe, an oven or a cooker. */
 type OfProbe = { hub: Hub; probe: Probe };
@@ -113,7 +113,7 @@ export function createKitchenUser(
   ].filter(
     (place) => !isUsedByOthers(applianceOf(place).id, 'probe' in place ? place.probe.address : undefined),
   );
-  const pages = createCookPages(home, dice);
+  const pages = createCookChanger(home, dice);
   const sentCommands: SentCommand[] = [];
   const starting = new Set<Place>();
   const contradictions: string[] = [];

@@ -10,7 +10,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { Home } from './homeSimulation';
 
 /** Something that the app shows to a user who looks at the phone. */
-export interface Message {
+export interface ShownMessage {
   at: number;
   /** Code of the alert, or text of the toast. */
   content: string;
@@ -19,7 +19,7 @@ export interface Message {
 
 /** Records what the app shows by itself: alerts, toasts, and drawers about problems with cooks. */
 export function recordMessages(home: Home) {
-  const messages: Message[] = [];
+  const messages: ShownMessage[] = [];
   /**
    * What is shown now, and since when. A drawer only counts after a moment, because its problem may be over by then.
    */

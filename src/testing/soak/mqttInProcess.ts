@@ -8,7 +8,7 @@ let dial: Dial = () => {
 };
 
 /** Sets the function that connects to the broker. */
-export function provideDial(next: Dial): void {
+export function provideBrokerConnection(next: Dial): void {
   dial = next;
 }
 

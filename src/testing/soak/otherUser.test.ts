@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { operations } from '../../../simulator/appliances/cooker/programs';
+import { operationCodes } from '../../../simulator/appliances/cooker/programs';
 import { createDice } from './dice';
 import { startHomeSimulation } from './homeSimulation';
 import { createOtherUser } from './otherUser';
@@ -31,6 +31,6 @@ test.each([
     await home.pass(1);
     guest.watch();
   }
-  cooker.take('set_operation', { action: operations.cancel }, () => undefined);
+  cooker.take('set_operation', { action: operationCodes.cancel }, () => undefined);
   expect(guest.takeComplaints()).toHaveLength(count);
 });

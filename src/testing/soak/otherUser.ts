@@ -2,7 +2,7 @@ import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { randomUuid } from '@/base/randomIds';
 import { processActionCreators } from '@/state/process/actions';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
-import { operations } from '../../../simulator/appliances/cooker/programs';
+import { operationCodes } from '../../../simulator/appliances/cooker/programs';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import type { Dice } from './dice';
 import type { Home } from './homeSimulation';
@@ -81,7 +81,7 @@ export function createOtherUser(home: Home, dice: Dice) {
   function endCook(appliance: Cooker | Oven) {
     if (appliance.kind !== 'oven') {
       if (dice.happens(0.5)) appliance.handle({ press: 'cancel' });
-      else appliance.take('set_operation', { action: operations.cancel }, ignore);
+      else appliance.take('set_operation', { action: operationCodes.cancel }, ignore);
     } else if (appliance.cook) {
       appliance.take('cooking-session/cancel', { session_id: appliance.cook.id }, ignore);
     }

@@ -6,7 +6,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
@@ -108,7 +108,7 @@ function getCookMode(
     hub: () => process?.deviceId === deviceId,
   };
   if (kind === 'dehydrator' || !isStartKnown[kind]()) return undefined;
-  if (isDocumentRecord(process)) return process.guidedId ? 'document' : undefined;
+  if (isDocumentCook(process)) return process.guidedId ? 'document' : undefined;
   if (isOfRecipe(state, deviceId, cookId)) return 'recipe';
   return process && getCookOwner(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
 }

@@ -1,5 +1,5 @@
-import { useCookerChange } from '@/cooking/cooker/control/useCookerChange';
-import { useLiveCook } from '@/cooking/oven/live/useLiveCook';
+import { useChangeCookSettings } from '@/cooking/cooker/control/useChangeCookSettings';
+import { useLiveCookSettings } from '@/cooking/oven/live/useLiveCookSettings';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { runHook } from '../runHook';
@@ -7,7 +7,7 @@ import type { Dice } from './dice';
 import type { Home } from './homeSimulation';
 
 /** Changes the cooks of ovens and cookers like their pages do. Each page is left some seconds later. */
-export function createCookPages(home: Home, dice: Dice) {
+export function createCookChanger(home: Home, dice: Dice) {
   const open = new Set<() => void>();
 
   async function visitPage<Page>(hook: () => Page, act: (page: Page) => void) {
@@ -35,14 +35,14 @@ export function createCookPages(home: Home, dice: Dice) {
         { target_cavity_temp: dice.between(60, 80) * 5 },
       ]);
       void visitPage(
-        () => useLiveCook(id, {}),
+        () => useLiveCookSettings(id, {}),
         ({ changeCook }) => changeCook({ updates, actionIndex: 0 }),
       );
     },
     changeCooker({ id }: Cooker) {
       const cooking_time = dice.between(5, 60) * 60;
       void visitPage(
-        () => useCookerChange(id),
+        () => useChangeCookSettings(id),
         ({ readTime, change }) => change({ cooking_time }, readTime().shown),
       );
     },

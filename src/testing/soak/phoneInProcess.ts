@@ -1,11 +1,11 @@
 import type { Network, NetworkStatus } from '@/platform/network/types';
-import type { PhoneEvents, SimulatorLink } from '@/platform/phoneWorld/types';
+import type { PhoneEvents, SimulatorConnection } from '@/platform/phoneWorld/types';
 import { stateEventTypes as lastingTypes } from '../../../simulator/control/phoneEnvironment';
 
 /** Replaces the web socket between the app and the phone's simulated environment with function calls. */
 const listeners = new Map<string, Set<(data: never) => void>>();
 const currentValues = new Map<string, unknown>();
-let receiveAppMessage: SimulatorLink['sendToSimulator'] = () => {};
+let receiveAppMessage: SimulatorConnection['sendToSimulator'] = () => {};
 
 /** Sets the function that receives what the app sends to its surroundings. */
 export const setAppMessageListener = (listener: typeof receiveAppMessage) => {
@@ -17,7 +17,7 @@ export function changePhone<Type extends keyof PhoneEvents>(type: Type, data: Ph
   for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
 }
 
-export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorLink = {
+export const { onPhoneEvent, sendToSimulator, getSimulatorValue }: SimulatorConnection = {
   onPhoneEvent(type, listener) {
     const others = listeners.get(type) ?? new Set();
     listeners.set(type, others.add(listener));

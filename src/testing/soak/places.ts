@@ -7,7 +7,7 @@ import type { Oven } from '../../../simulator/appliances/oven/oven';
 export type Appliance = Hub | Oven | Cooker;
 
 export const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' } as const;
-export type Kind = keyof typeof models;
+export type ApplianceKind = keyof typeof models;
 
 /** A place where something cooks: an appliance, with the probe that is used. Food in an oven may have a probe, too. */
 export interface Place {

@@ -8,9 +8,9 @@ import {
   recipeOvenCookStateSelector,
   recipeOvenStateSelector,
 } from '@/cooking/guided/engine/oven/recipeOven';
-import { isProbeDueSelector, ovenStepCookSelector } from '@/cooking/guided/engine/steps/stepCook';
+import { isProbeDueSelector, ovenStepCookStateSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { wouldEndCookEarlySelector } from '@/cooking/guided/engine/steps/stepEffects';
-import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
+import { getOvenButtonVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import { isOvenCountingSelector } from '@/cooking/guided/oven/ovenCounting';
 import { isStagePageMissingSelector } from '@/cooking/guided/shared/carouselItems';
 import { isUnderPressureSelector, recipeCookerStateSelector } from '@/cooking/guided/shared/recipeCooker';
@@ -33,7 +33,7 @@ import {
   shouldExecuteMissingStepActionsSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import { overviewActionCreators } from '@/state/overview/actions';
-import { getRecipeModels } from '@/state/recipe/models';
+import { getRecipeModelNumbers } from '@/state/recipe/models';
 import type { RootState } from '@/state/slices';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -141,7 +141,7 @@ export function createRecipeFollower(
       isCountingDown: isOvenCountingSelector(state, { recipeId, guidedId: guidedId() }),
     };
     const needsDoneness = read(guided.isSetDonenessSectionSelector);
-    const variant = getOvenVariant(
+    const variant = getOvenButtonVariant(
       {
         isJumpStart: false,
         isLinking: false,
@@ -159,7 +159,7 @@ export function createRecipeFollower(
         needsDoneness:
           needsDoneness && totalTimeSelector(state, { recordedDataId: guidedId() }) === undefined,
         isSmart: read(guided.isSmartStepSelector),
-        cook: read(ovenStepCookSelector),
+        cook: read(ovenStepCookStateSelector),
         isLastStep: read(guided.isLastStepSelector),
       },
       ovenStatus,
@@ -256,7 +256,7 @@ export function createRecipeFollower(
       return false;
     }
     if (!read(guided.isRecipeActiveSelector)) {
-      const deviceTypes = getRecipeModels(recipe);
+      const deviceTypes = getRecipeModelNumbers(recipe);
       const numberOfSteps = recipe.steps.length;
       dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
     }

@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { hasReachedTemperature } from '@/state/process/foodPeak';
 import type { Home } from './homeSimulation';
 import { getRuleTemperature } from './places';
@@ -69,7 +69,7 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     const id = String(action.payload.sessionId);
     const process = getState().Process.uniqueProcesses[id];
     if (action.payload.process.timestamp) reportedAt.set(id, now());
-    if (!process || !isRemovalAlerted(process)) shownSince.delete(id);
+    if (!process || !hasRemovalAlertFired(process)) shownSince.delete(id);
     else if (!shownSince.has(id)) shownSince.set(id, now());
   });
   onUserAction((action) => {
@@ -138,7 +138,7 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     const { id, probe } = session;
     const process = getState().Process.uniqueProcesses[id];
     const isSame = !probe.food || probe.food === alertedFoods.get(id);
-    return alertedFoods.has(id) && (isSame || !process || isRemovalAlerted(process));
+    return alertedFoods.has(id) && (isSame || !process || hasRemovalAlertFired(process));
   }
   /**
    * Returns cooks whose hub has mistaken hot air for finished food. If the food got hot enough while the phone slept,

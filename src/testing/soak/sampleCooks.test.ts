@@ -13,7 +13,7 @@ import { flushHooks } from '../runHook';
 import * as ways from './cookStarts';
 import { recordFoodAlerts } from './foodAlerts';
 import { type Home, startHomeSimulation } from './homeSimulation';
-import { help, type Kind, models, type Place } from './places';
+import { type ApplianceKind, help, models, type Place } from './places';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
@@ -23,7 +23,7 @@ vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ isF
 vi.mock('@/navigation/useContinueWhenFocused', () => ({ useContinueWhenFocused() {} }));
 vi.mock('@/cooking/setup/SaveFavoriteDrawer', () => ({ ScreenVariantEnum: { Favorite: 'favorite' } }));
 
-const kinds = Object.keys(models) as Kind[];
+const kinds = Object.keys(models) as ApplianceKind[];
 
 /** When an alert must come: at this temperature of the food in °F, or after this many seconds. */
 interface ExpectedAlert {
@@ -33,7 +33,7 @@ interface ExpectedAlert {
 
 interface Food extends ExpectedAlert {
   name: string;
-  on: Kind;
+  on: ApplianceKind;
 }
 
 interface Dish extends Food {
@@ -68,7 +68,7 @@ function outline(value: unknown, name = ''): unknown {
 }
 
 /** Returns the presets to test. If several differ only in their numbers, the fastest is enough. */
-function listPresets(on: Kind, tree: PresetTree): CalculatorAppTree[] {
+function listPresets(on: ApplianceKind, tree: PresetTree): CalculatorAppTree[] {
   const nodes = structuredClone([...tree.values()]) as unknown as CalculatorAppTree[];
   const alike = new Map<string, CalculatorAppTree>();
   for (const node of removeNulls(nodes, { source: 'the presets', removesNullMembers: true })) {
@@ -85,7 +85,7 @@ function listPresets(on: Kind, tree: PresetTree): CalculatorAppTree[] {
 /**
  * Returns when the alerts of a preset must come. Most presets for ovens can end by time or by the probe's temperature.
  */
-function listExpectedAlerts(on: Kind, node: CalculatorAppTree): ExpectedAlert[] {
+function listExpectedAlerts(on: ApplianceKind, node: CalculatorAppTree): ExpectedAlert[] {
   const settings = readSettings(node) ?? {};
   const { cooking_methods: methods, temp_based, target_temp: target = temp_based?.target_temp } = settings;
   const removal = methods ? methods.at(-1)?.temp_based?.remove_temp : settings.remove_temp;
@@ -173,7 +173,7 @@ async function cookTogether(home: Home, cooks: readonly Cook[]) {
  */
 async function serve(home: Home, dishes: readonly Dish[]) {
   const probes = home.hubs.flatMap((appliance) => appliance.probes.map((probe) => ({ appliance, probe })));
-  const places: Record<Kind, Place[]> = {
+  const places: Record<ApplianceKind, Place[]> = {
     hub: probes.slice(home.ovens.length),
     oven: home.ovens.map((appliance, index) => ({ appliance, probe: probes[index]?.probe })),
     cooker: home.cookers.map((appliance) => ({ appliance })),
@@ -242,7 +242,7 @@ test('each preset, past cook and favourite alerts the user once, at its own temp
   await serve(home, [
     ...records.map(({ record, ...food }) => ({
       ...food,
-      begin: (place: Place) => runSavedFavourite(home, ways.favoriteCook(record), place),
+      begin: (place: Place) => runSavedFavourite(home, ways.saveCookAsFavorite(record), place),
     })),
     // Leave out an oven's presets, which can only be saved after they have been cooked.
     ...presets
@@ -250,7 +250,7 @@ test('each preset, past cook and favourite alerts the user once, at its own temp
       .map(({ node, ...food }) => ({
         ...food,
         name: `${food.name}, before it was cooked`,
-        begin: (place: Place) => runSavedFavourite(home, ways.favoritePreset(node, place), place),
+        begin: (place: Place) => runSavedFavourite(home, ways.savePresetAsFavorite(node, place), place),
       })),
     {
       ...{ name, on: 'cooker', due: data.cooking_time, byProbe: false },
@@ -273,7 +273,8 @@ test('meat that is taken off the heat before it would be wrapped also alerts the
   const changed = updateResultsSettings({ ...change, multiPresetResult: { resultNode } }).resultNode;
   const waysToCook: Record<string, Dish['begin']> = {
     'as a preset': (place) => ways.startPreset(changed ?? resultNode, place),
-    'as a favourite': (place) => runSavedFavourite(home, ways.favoritePreset(resultNode, place), place, due),
+    'as a favourite': (place) =>
+      runSavedFavourite(home, ways.savePresetAsFavorite(resultNode, place), place, due),
     again(place) {
       ways.choose(place, due);
       return ways.repeatCook(record, place);

@@ -5,7 +5,7 @@ import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { selectCurrentStepTimer, selectIsLoading } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as player } from '@/state/guidedCookingV2/slice';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { dishes } from '../../../simulator/content/assistantRecipes';
+import { recipesByPrompt } from '../../../simulator/content/assistantRecipes';
 import { recipes } from '../../../simulator/content/recipes';
 import { recordFoodAlerts } from './foodAlerts';
 import { type Home, startHomeSimulation } from './homeSimulation';
@@ -155,7 +155,7 @@ test('each recipe document reaches its end and alerts the user once for all food
   const home = await openKitchen();
   const alertsByRecipe: Record<string, unknown> = {};
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ promise: Promise.resolve({}) } as never);
-  for (const recipe of [...sampleRecipes, ...dishes.map((dish) => dish.recipe)]) {
+  for (const recipe of [...sampleRecipes, ...recipesByPrompt.map((dish) => dish.recipe)]) {
     const { name } = recipe as { name: string };
     const { device_category = 'TV12' } =
       JSON.stringify(recipe).match(/"device_category":"(?<device_category>\w+)"/)?.groups ?? {};

@@ -1,5 +1,5 @@
 import type { Home } from './homeSimulation';
-import type { Message } from './messages';
+import type { ShownMessage } from './messages';
 import type { ScenarioUser } from './scenarioUser';
 
 /** A moment at which an appliance needed the user. */
@@ -13,7 +13,7 @@ interface ScenarioRecord {
   users: readonly ScenarioUser[];
   needs: readonly NeedForUser[];
   phoneAlerts: Home['phoneAlerts'];
-  messages: readonly Message[];
+  messages: readonly ShownMessage[];
   startedAt: number;
 }
 

@@ -40,7 +40,7 @@ interface Options {
   report?: (line: string) => void;
 }
 
-export interface Outcome {
+export interface SoakTestResult {
   complaints: string[];
   faults: number;
   recipes: number;
@@ -163,7 +163,7 @@ export async function runSoakTest({ seed, rounds, phone, report = () => {} }: Op
   chargeProbes();
   stuck.push(...(await documentUser.finish()));
   for (const complaint of stuck) report(complaint);
-  const outcome: Outcome = {
+  const outcome: SoakTestResult = {
     complaints: [...complaints, ...stuck, ...logbook.failures],
     faults: faultInjector.count(),
     recipes: recipeUser.count() + documentUser.count(),

@@ -1,7 +1,7 @@
 import { CommonActions, type NavigationState, type Route, StackActions } from '@react-navigation/native';
 import { navigateAction, type RouteParams } from '@/navigation/navigateAction';
 import { hasRoute, navigationRef } from '@/navigation/navigationService';
-import type { Target } from '@/navigation/openPath';
+import type { RouteTarget } from '@/navigation/openPath';
 import { SCREENS } from '@/navigation/screens';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 
@@ -12,7 +12,7 @@ const THREAD_PARAM = 'parentCommentId';
 /** Whether a route already shows the target, for example the page of the same cook. */
 export function isRouteAtTarget(
   route: Pick<Route<string>, 'name' | 'params'> | undefined,
-  { name, params = {} }: Target,
+  { name, params = {} }: RouteTarget,
 ) {
   if (route?.name !== name) return false;
   const shown = (route.params ?? {}) as RouteParams;
@@ -27,7 +27,7 @@ const REPLACEABLE_PAGES: readonly string[] = [SCREENS.THERMOMETER_ACTIVE_COOK, S
 const isReplaceable = ({ name }: { name: string }) => REPLACEABLE_PAGES.includes(name);
 
 /** Returns the screen that a target opens inside of nested navigators. */
-const getInnermostTarget = ({ name, params }: Target): Target =>
+const getInnermostTarget = ({ name, params }: RouteTarget): RouteTarget =>
   typeof params?.screen === 'string'
     ? getInnermostTarget({ name: params.screen, params: params.params as RouteParams | undefined })
     : { name, params };
@@ -36,7 +36,7 @@ const getInnermostTarget = ({ name, params }: Target): Target =>
  * Opens the page that a link, a notification or an alert leads to. Pages with unfinished user input stay below it, and
  * "Back" returns to them.
  */
-export function navigateToTarget(target: Target): void {
+export function navigateToTarget(target: RouteTarget): void {
   if (!navigationRef.isReady()) return;
   dialogs.hideForNavigation();
   const routes: readonly Route<string>[] = navigationRef.getRootState()?.routes ?? [];

@@ -1,8 +1,8 @@
 import type { BluetoothCentral } from '../../../../src/platform/bluetooth/types.ts';
 import {
-  addressOf,
   type Callback,
   callLater,
+  characteristicAddressOf,
   forwardBluetoothEvents,
   type NativeManager,
   type ScanOptions,
@@ -122,12 +122,12 @@ export function createAndroidManager(central: BluetoothCentral): NativeManager {
         return { id, services: services.map((uuid) => ({ uuid })) };
       }),
     read: (id: string, service: string, uuid: string, answer: Callback) =>
-      operate(id, answer, () => central.read(addressOf(id, service, uuid))),
+      operate(id, answer, () => central.read(characteristicAddressOf(id, service, uuid))),
     write: (id: string, service: string, uuid: string, value: number[], _most: number, answer: Callback) =>
-      operate(id, answer, () => central.write(addressOf(id, service, uuid), value)),
+      operate(id, answer, () => central.write(characteristicAddressOf(id, service, uuid), value)),
     startNotification: (id: string, service: string, uuid: string, answer: Callback) =>
-      operate(id, answer, () => central.startNotification(addressOf(id, service, uuid))),
+      operate(id, answer, () => central.startNotification(characteristicAddressOf(id, service, uuid))),
     stopNotification: (id: string, service: string, uuid: string, answer: Callback) =>
-      operate(id, answer, () => central.stopNotification(addressOf(id, service, uuid))),
+      operate(id, answer, () => central.stopNotification(characteristicAddressOf(id, service, uuid))),
   };
 }

@@ -62,5 +62,8 @@ export function forwardBluetoothEvents(central: BluetoothCentral, getPhoneId: (i
   return { emit, scan, events: Object.fromEntries(EVENTS.map((event) => [event, listen(event)])) };
 }
 
-export const addressOf = (peripheralId: string, serviceUUID: string, characteristicUUID: string) =>
-  ({ peripheralId, serviceUUID, characteristicUUID }) satisfies CharacteristicAddress;
+export const characteristicAddressOf = (
+  peripheralId: string,
+  serviceUUID: string,
+  characteristicUUID: string,
+) => ({ peripheralId, serviceUUID, characteristicUUID }) satisfies CharacteristicAddress;

@@ -1,8 +1,8 @@
 import type { BluetoothCentral } from '../../../../src/platform/bluetooth/types.ts';
 import {
-  addressOf,
   type Callback,
   callLater,
+  characteristicAddressOf,
   forwardBluetoothEvents,
   type NativeManager,
   type ScanOptions,
@@ -177,7 +177,7 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
       });
     },
     read: (phoneId: string, service: string, uuid: string, answer: Callback) =>
-      operate(phoneId, answer, (id) => central.read(addressOf(id, service, uuid))),
+      operate(phoneId, answer, (id) => central.read(characteristicAddressOf(id, service, uuid))),
     write: (
       phoneId: string,
       service: string,
@@ -185,12 +185,12 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
       value: number[],
       _most: number,
       answer: Callback,
-    ) => operate(phoneId, answer, (id) => central.write(addressOf(id, service, uuid), value)),
+    ) => operate(phoneId, answer, (id) => central.write(characteristicAddressOf(id, service, uuid), value)),
     startNotification: (phoneId: string, service: string, uuid: string, answer: Callback) =>
       operate(phoneId, answer, async (id) => {
         const notificationSource = { peripheral: phoneId, characteristic: uuid.toLowerCase() };
         try {
-          await central.startNotification(addressOf(id, service, uuid));
+          await central.startNotification(characteristicAddressOf(id, service, uuid));
         } catch (error) {
           if (!/status=/.test(String(error))) throw error;
           // Report the refusal only in this event. The call itself succeeds.
@@ -201,6 +201,6 @@ export function createIPhoneManager(central: BluetoothCentral): NativeManager {
         return undefined;
       }),
     stopNotification: (phoneId: string, service: string, uuid: string, answer: Callback) =>
-      operate(phoneId, answer, (id) => central.stopNotification(addressOf(id, service, uuid))),
+      operate(phoneId, answer, (id) => central.stopNotification(characteristicAddressOf(id, service, uuid))),
   };
 }

@@ -2,4 +2,4 @@ import { createAndroidManager } from './android.ts';
 import { createIPhoneManager } from './iPhone.ts';
 
 /** For each operating system, the function that creates the fake of the native Bluetooth module. */
-export const createNativeManager = { android: createAndroidManager, ios: createIPhoneManager };
+export const nativeManagerFactories = { android: createAndroidManager, ios: createIPhoneManager };

@@ -1,8 +1,8 @@
+import { defineRoutes } from '@/app/navigation/defineRoutes';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-export const cameraRoutes = listRoutes([
+export const cameraRoutes = defineRoutes([
   {
     name: SCREENS.CAMERA,
     component: lazyScreen(async () => (await import('@/social/photos/camera/RecipeCamera')).RecipeCamera),

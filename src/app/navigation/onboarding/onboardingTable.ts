@@ -1,11 +1,11 @@
 import { hasRecipes } from '@/app/navigation/availability';
+import { defineRoutes } from '@/app/navigation/defineRoutes';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
-export const onboardingRoutes = listRoutes([
+export const onboardingRoutes = defineRoutes([
   {
     name: SCREENS.SIGN_IN,
     component: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),

@@ -1,9 +1,9 @@
 import { SCREENS } from '@/navigation/screens';
+import { defineRoutes } from '../defineRoutes';
 import { lazyScreen } from '../lazyScreen';
 import { likelyScreens } from '../likelyScreens';
-import { listRoutes } from '../modalRoutes';
 
-export const recipesRoutes = listRoutes([
+export const recipesRoutes = defineRoutes([
   {
     name: SCREENS.RECIPES_HOME,
     component: lazyScreen(likelyScreens.recipes),

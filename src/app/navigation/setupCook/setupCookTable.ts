@@ -1,9 +1,9 @@
+import { defineRoutes } from '@/app/navigation/defineRoutes';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
 import { likelyScreens } from '@/app/navigation/likelyScreens';
-import { listRoutes } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
-export const setupCookRoutes = listRoutes([
+export const setupCookRoutes = defineRoutes([
   {
     name: SCREENS.THERMOMETER_MANUAL,
     component: lazyScreen(

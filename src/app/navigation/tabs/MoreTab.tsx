@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react';
 import { lazyScreen } from '../lazyScreen';
-import { loadForMore, usePreload } from './usePreload';
+import { loadForMoreTab, usePreload } from './usePreload';
 
 const Menu = lazyScreen(async () => (await import('@/profile/more/Preference')).Preference);
 
 export function MoreTab(props: ComponentProps<typeof Menu>) {
-  usePreload(loadForMore);
+  usePreload(loadForMoreTab);
   return <Menu {...props} />;
 }

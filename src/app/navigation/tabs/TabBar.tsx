@@ -5,11 +5,11 @@ import { useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getMaxLineGrowth } from '@/ui/design/controls/titleGrowth';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { getMaxLineScale } from '@/ui/design/controls/titleScale';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { TabEnvTag } from './TabEnvTag';
 import { type TabName, tabTable } from './tabTable';
@@ -122,7 +122,7 @@ function useMaxGrowth(tabs: TabName[]): number {
   const { fontSize } = useTheme().typography.caption1.regular;
   const { width } = useWindowDimensions();
   const words = tabs.map((name) => getLongestWord(t(tabTable[name].label)));
-  return Math.min(getMaxLineGrowth(words.join(' '), fontSize, width), MAX_GROWTH);
+  return Math.min(getMaxLineScale(words.join(' '), fontSize, width), MAX_TEXT_SCALE);
 }
 
 const useItemStyles = makeStyles(({ spacing }, { share }: { share: number }) => ({

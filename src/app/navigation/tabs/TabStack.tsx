@@ -4,7 +4,7 @@ import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { backButtonListeners } from '../browserHistory';
-import type { ModalRoute } from '../modalRoutes';
+import type { NestedRoute } from '../defineRoutes';
 
 const Stack = createNativeStackNavigator();
 
@@ -12,7 +12,7 @@ export interface TabStackProps {
   /** Route of the tab itself. */
   route: { params?: { screen?: string } };
   /** Screens of the tab. The first one is its start screen. */
-  screens: readonly ModalRoute[];
+  screens: readonly NestedRoute[];
   /** Params of the first screen. They stay the same until the app restarts. */
   initialParams?: Record<string, unknown>;
 }

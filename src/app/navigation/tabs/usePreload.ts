@@ -41,7 +41,7 @@ export const loadForCookControl = () => preload('cooker', 'oven');
  * Loads the most used items of the menu and the help. Also loads the sign-in screen, which must open after a sign-out
  * without a network.
  */
-export const loadForMore = () =>
+export const loadForMoreTab = () =>
   Promise.all([import('@/account/signIn/SignIn'), preload('help', 'favorites', 'cookingHistory')]);
 
 export const loadForHome = () => preload('stories', 'recipe');

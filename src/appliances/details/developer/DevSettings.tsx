@@ -17,7 +17,7 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { type DevSettingName, ValueDialog } from './ValueDialog';
+import { DevSettingDialog, type DevSettingName } from './DevSettingDialog';
 import { WifiModeRow } from './WifiModeRow';
 
 interface Props {
@@ -60,7 +60,7 @@ function Values({ deviceId, modelNumber }: Props & { modelNumber: string }) {
       {renderRow('DT Interval', 'dtInterval')}
       {thermometerTypes.includes(modelNumber) && <WifiModeRow deviceId={deviceId} />}
       {smartToafTypes.includes(modelNumber) && renderRow('Sleep Timeout', 'sleepTimeout')}
-      <ValueDialog
+      <DevSettingDialog
         deviceId={deviceId}
         setting={setting}
         values={values}

@@ -4,7 +4,7 @@ import { config } from '@/base/config';
 import { appActionCreators } from '@/state/app/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { DEVICE_ID, openDetails, records } from '../testing';
+import { applianceRecords, DEVICE_ID, openDetails } from '../testing';
 
 await import('../ApplianceDetails');
 
@@ -17,9 +17,9 @@ const readRows = () => rows.filter((text) => page.getByText(text, { exact: true 
 
 afterEach(() => vi.restoreAllMocks());
 
-async function open(kind: keyof typeof records, record = {}) {
+async function open(kind: keyof typeof applianceRecords, record = {}) {
   const app = await openDetails({
-    record: { ...records[kind], ...record },
+    record: { ...applianceRecords[kind], ...record },
     state: { featureCompatibilitiesState: { data: features } },
   });
   app.dispatch(appActionCreators.setAppState({ deviceInfo: { APP_VERSION: '1.0.0' } }));

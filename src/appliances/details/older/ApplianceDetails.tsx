@@ -18,9 +18,9 @@ import { Header } from '@/ui/shared/screen/Header';
 import { DetailsPage } from '../DetailsPage';
 import {
   type ApplianceDetailsProps,
-  type ApplianceDetailsView,
+  type ApplianceDetailsState,
   type DetailsParams,
-  type RowPress,
+  type PressedRow,
   useApplianceDetails,
   useStringParams,
 } from '../useApplianceDetails';
@@ -113,7 +113,7 @@ function useRowActions(
     appliance,
     removeSharedAppliance,
     share,
-  }: Pick<ApplianceDetailsView, 'appliance' | 'removeSharedAppliance'> & { share: () => void },
+  }: Pick<ApplianceDetailsState, 'appliance' | 'removeSharedAppliance'> & { share: () => void },
 ) {
   const { t } = useTranslation('portal', { keyPrefix: 'adjustVolumeModal' });
   const navigation = useAppNavigation();
@@ -147,7 +147,7 @@ function useRowActions(
     [Row.RemoveAppliance]: removeSharedAppliance,
     [Row.FactoryReset]: () => modalPortal.show('ResetDeviceModal', { deviceId }),
   };
-  return ({ key }: RowPress) => presses[key]?.();
+  return ({ key }: PressedRow) => presses[key]?.();
 }
 
 const useStyles = makeStyles(({ colors, spacing }) => ({

@@ -16,12 +16,12 @@ import { SelectableText } from '@/ui/design/legacy/SelectableText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import type { ApplianceDetailsView, RowProps } from '../useApplianceDetails';
+import type { ApplianceDetailsState, DetailsRowProps } from '../useApplianceDetails';
 import { useRowTitle } from '../useRowTitle';
 
 const alwaysEnabled: readonly string[] = [Row.RemoveAppliance, Row.ShareAppliance, Row.SharedBy];
 
-function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsView): boolean {
+function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsState): boolean {
   if (alwaysEnabled.includes(key)) return false;
   if (isBusy) return true;
   // Never disable this row: removing the appliance from the account needs no connection.
@@ -31,7 +31,12 @@ function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: Appl
   return !appliance.isConnected;
 }
 
-export function ApplianceDetailsListItem({ item, stringParams, details, handleItemOnPress }: RowProps) {
+export function ApplianceDetailsListItem({
+  item,
+  stringParams,
+  details,
+  handleItemOnPress,
+}: DetailsRowProps) {
   const { deviceInfo } = useTheme();
   const title = useRowTitle(item, details);
   const value = replaceStringValues(item.actionTitle ?? '', stringParams);
@@ -57,7 +62,7 @@ export function ApplianceDetailsListItem({ item, stringParams, details, handleIt
 }
 
 /** Returns the icon or control at the end of a row, next to its value. */
-function useActionElement({ actionElement }: ApplianceDetailsRow, details: ApplianceDetailsView) {
+function useActionElement({ actionElement }: ApplianceDetailsRow, details: ApplianceDetailsState) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   const { colors } = useTheme();
   const { isConnected, batteryLevel = 0, isCharging: charging, hasNewUpdate, isMuted } = details.appliance;

@@ -1,9 +1,9 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import {
   type ApplianceControlOptions,
-  cookers,
+  cookersOnly,
   guestSection,
-  hubs,
+  hubsOnly,
   ownerSection,
   ApplianceDetailsListEnum as Row,
   row,
@@ -23,7 +23,7 @@ export const applianceControlOptions: ApplianceControlOptions = [
     key: Section.ApplianceDetails,
     data: [
       row(Row.ModelNumber, selectableValue('{model_number}')),
-      row(Row.SerialNumber, { ...selectableValue('{serial_number}'), ...hubs }),
+      row(Row.SerialNumber, { ...selectableValue('{serial_number}'), ...hubsOnly }),
       row(Row.HardwareVersion, selectableValue('{hw_version}')),
       row(Row.FirmwareVersion, selectableValue('{manifest_version}')),
       row(Row.UUID, { ...selectableValue('{device_id}'), ellipsizeMode: 'middle' }),
@@ -33,13 +33,13 @@ export const applianceControlOptions: ApplianceControlOptions = [
     key: Section.ApplianceSettings,
     data: [
       row(Row.FirmwareUpdate, { actionType: 'navigate', actionElement: 'firmwareUpdate' }),
-      row(Row.LanguageSettings, { actionTitle: '{language_settings}', actionType: 'navigate', ...hubs }),
+      row(Row.LanguageSettings, { actionTitle: '{language_settings}', actionType: 'navigate', ...hubsOnly }),
       row(Row.DisplayBrightness, {
         actionTitle: '{screen_brightness}',
         actionType: 'navigate',
         supportedDevice: [...smartCookerTypes, ...smartToafTypes],
       }),
-      row(Row.WeightUnit, { actionTitle: '{weight_unit}', actionType: 'navigate', ...cookers }),
+      row(Row.WeightUnit, { actionTitle: '{weight_unit}', actionType: 'navigate', ...cookersOnly }),
       row(Row.Volume, {
         actionType: 'modal',
         actionElement: 'volume',

@@ -15,7 +15,7 @@ import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { DetailsPage } from '../DetailsPage';
 import {
   type ApplianceDetailsProps,
-  type RowPress,
+  type PressedRow,
   useApplianceDetails,
   useStringParams,
 } from '../useApplianceDetails';
@@ -59,7 +59,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
     [Row.RemoveFromMyAccount]: () => setConfirmation('remove'),
     [Row.FactoryReset]: () => setConfirmation('reset'),
   };
-  const press = ({ key }: RowPress) => presses[key]?.();
+  const press = ({ key }: PressedRow) => presses[key]?.();
 
   return (
     <>

@@ -18,10 +18,10 @@ import { SelectableText } from '@/ui/design/legacy/SelectableText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import type { ApplianceDetailsView, RowProps } from '../useApplianceDetails';
+import type { ApplianceDetailsState, DetailsRowProps } from '../useApplianceDetails';
 import { useRowTitle } from '../useRowTitle';
 
-function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsView): boolean {
+function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsState): boolean {
   if (EnabledListItems.includes(key)) return false;
   if (isBusy || appliance.isUpdating) return true;
   // Never disable this row: removing the oven from the account needs no connection.
@@ -29,7 +29,7 @@ function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: Appl
   return key === Row.Wifi ? !appliance.isWifiConnected : !appliance.isConnected;
 }
 
-export function ApplianceDetailsListItem(props: RowProps) {
+export function ApplianceDetailsListItem(props: DetailsRowProps) {
   const { item, stringParams, deviceId, details, handleItemOnPress } = props;
   const { colors, dimensions } = useTheme();
   const styles = useStyles();
@@ -86,7 +86,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
   );
 }
 
-function useRowDescription({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsView) {
+function useRowDescription({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsState) {
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   if (key === Row.OvenLight) return { description: t('ovenLightDescription') };
   if (key !== Row.FirmwareVersion) return undefined;

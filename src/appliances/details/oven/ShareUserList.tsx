@@ -1,10 +1,10 @@
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
-import { type ShareUserListProps, useShareUser } from '../useShareUser';
+import { type ShareUserListProps, useShareUserRow } from '../useShareUserRow';
 
 /** A user with whom an oven is shared. */
 export function ShareUserList(props: ShareUserListProps) {
-  const { email, avatar, isPending, description, onPress } = useShareUser(props);
+  const { email, avatar, isPending, description, onPress } = useShareUserRow(props);
   return (
     <ListItem
       leftComponent={<UserAvatar size="xSmall" {...avatar} />}

@@ -33,7 +33,7 @@ const level = (count: 1 | 2 | 3 | 4): Drawing => {
 };
 
 /** Kitchen icons of the older controls. The open icon set has none of them. */
-export const olderKitchen = {
+export const olderKitchenDrawings = {
   amount: {
     line: 'M48 48h136v144a24 24 0 0 1-24 24H72a24 24 0 0 1-24-24ZM184 80h16a24 24 0 0 1 24 24v24a24 24 0 0 1-24 24h-16M48 96h36M48 136h52M48 176h36',
   },

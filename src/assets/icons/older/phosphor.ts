@@ -1,5 +1,5 @@
 /** More icons from the set in `../phosphor.ts`. Only the older controls use them. */
-export const outlines = {
+export const olderPhosphorDrawings = {
   arrowBendUpLeft:
     'M232,200a8,8,0,0,1-16,0,88.1,88.1,0,0,0-88-88H51.31l34.35,34.34a8,8,0,0,1-11.32,11.32l-48-48a8,8,0,0,1,0-11.32l48-48A8,8,0,0,1,85.66,61.66L51.31,96H128A104.11,104.11,0,0,1,232,200Z',
   arrowCircleDown:

@@ -10,7 +10,7 @@ declare module './selections' {
 }
 
 /** Online shop where the ingredients can be bought. */
-export interface Platform {
+export interface OnlineShop {
   platform_id: string;
   name: string | null;
   info: { url: string | null; client_id: string | null } | null;
@@ -50,7 +50,7 @@ export interface Basket {
   /** Ingredients of all recipes in one list. */
   ingredients: BasketIngredient[] | null;
   recipes: BasketRecipe[] | null;
-  platform: Platform | null;
+  platform: OnlineShop | null;
   _count: { recipes: number; ingredients: number } | null;
   status: BasketStatus | null;
   updated_at: string | null;
@@ -84,7 +84,7 @@ export const BasketResponseFragmentDoc = fragment('BasketResponse', 'Basket', [
 
 /** Entry in the list of purchased baskets. */
 export type BasketSummary = Pick<Basket, 'basket_id' | 'status' | 'updated_at' | '_count'> & {
-  platform: Pick<Platform, 'platform_id' | 'name'> | null;
+  platform: Pick<OnlineShop, 'platform_id' | 'name'> | null;
 };
 
 export const BasketsResponseFragmentDoc = fragment('BasketsResponse', 'Basket', [
@@ -111,7 +111,7 @@ export const BasketDocument: TypedDocumentNode<{ basket: Basket | null }, { bask
 export const BasketsDocument: TypedDocumentNode<
   {
     baskets:
-      | (Pick<Basket, 'basket_id' | 'status'> & { platform: Pick<Platform, 'platform_id'> | null })[]
+      | (Pick<Basket, 'basket_id' | 'status'> & { platform: Pick<OnlineShop, 'platform_id'> | null })[]
       | null;
   },
   NoVariables
@@ -127,7 +127,7 @@ export const PurchasedBasketsDocument: TypedDocumentNode<
   select: ['...BasketsResponse'],
 });
 
-export const PlatformsDocument: TypedDocumentNode<{ platforms: Platform[] | null }, NoVariables> = query(
+export const PlatformsDocument: TypedDocumentNode<{ platforms: OnlineShop[] | null }, NoVariables> = query(
   'Platforms',
   { field: 'platforms', select: ['platform_id', 'name', { info: ['url', 'client_id'] }] },
 );

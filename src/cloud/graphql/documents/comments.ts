@@ -1,5 +1,10 @@
 import type { TypedDocumentNode } from '@apollo/client';
-import { lazyQueryHook, mutationHook, queryHook, subscriptionHook } from '@/cloud/graphql/hooks';
+import {
+  createLazyQueryHook,
+  createMutationHook,
+  createQueryHook,
+  createSubscriptionHook,
+} from '@/cloud/graphql/hooks';
 import type {
   Comment,
   CommentLikes,
@@ -138,7 +143,7 @@ export const AddCommentLikeDocument: TypedDocumentNode<
   arguments: ['reaction: { comment_id: $comment_id, type: LIKE }', 'recipe_id'],
   select: ['...CommentReactionOnly'],
 });
-export const useAddCommentLikeMutation = mutationHook(AddCommentLikeDocument);
+export const useAddCommentLikeMutation = createMutationHook(AddCommentLikeDocument);
 
 export const RemoveCommentReactionDocument: TypedDocumentNode<
   { commentReactionRemove: CommentLikes | null },
@@ -148,7 +153,7 @@ export const RemoveCommentReactionDocument: TypedDocumentNode<
   field: 'commentReactionRemove',
   select: ['...CommentReactionOnly'],
 });
-export const useRemoveCommentReactionMutation = mutationHook(RemoveCommentReactionDocument);
+export const useRemoveCommentReactionMutation = createMutationHook(RemoveCommentReactionDocument);
 
 /** Creates a draft. Its id is needed to upload photos while the user is still writing. */
 export const StartCommentDraftDocument: TypedDocumentNode<
@@ -160,7 +165,7 @@ export const StartCommentDraftDocument: TypedDocumentNode<
   arguments: ['comment: { is_draft: true, recipe_id: $recipeId, parent_id: $parentId }'],
   select: ['comment_id', 'recipe_id', 'parent_id', 'is_draft'],
 });
-export const useStartCommentDraftMutation = mutationHook(StartCommentDraftDocument);
+export const useStartCommentDraftMutation = createMutationHook(StartCommentDraftDocument);
 
 /** Publishes a draft, or changes a published comment. */
 export const UpdateCommentDocument: TypedDocumentNode<
@@ -183,7 +188,7 @@ export const UpdateCommentDocument: TypedDocumentNode<
   ],
   select: ['...Comment'],
 });
-export const useUpdateCommentMutation = mutationHook(UpdateCommentDocument);
+export const useUpdateCommentMutation = createMutationHook(UpdateCommentDocument);
 
 export const DeleteCommentDocument: TypedDocumentNode<
   { commentDelete: Comment | null },
@@ -193,7 +198,7 @@ export const DeleteCommentDocument: TypedDocumentNode<
   field: 'commentDelete',
   select: ['...Comment'],
 });
-export const useDeleteCommentMutation = mutationHook(DeleteCommentDocument);
+export const useDeleteCommentMutation = createMutationHook(DeleteCommentDocument);
 
 export const DeleteCommentDraftDocument: TypedDocumentNode<
   { commentDeletePermanently: { success: boolean | null } | null },
@@ -204,7 +209,7 @@ export const DeleteCommentDraftDocument: TypedDocumentNode<
   arguments: ['comment_id: $commentId'],
   select: ['success'],
 });
-export const useDeleteCommentDraftMutation = mutationHook(DeleteCommentDraftDocument);
+export const useDeleteCommentDraftMutation = createMutationHook(DeleteCommentDraftDocument);
 
 /** Reports a comment to the maker. The service rejects a second report of the same comment. */
 export const ReportCommentDocument: TypedDocumentNode<
@@ -215,7 +220,7 @@ export const ReportCommentDocument: TypedDocumentNode<
   field: 'commentReportCreate',
   select: ['comment_id', 'status'],
 });
-export const useReportCommentMutation = mutationHook(ReportCommentDocument);
+export const useReportCommentMutation = createMutationHook(ReportCommentDocument);
 
 export const GetRecipeCommentsDocument: TypedDocumentNode<
   { recipeComments: CommentsConnection | null },
@@ -233,7 +238,7 @@ export const GetRecipeCommentsDocument: TypedDocumentNode<
   arguments: ['after', 'comment_type_id', 'recipe_id', 'has_media', 'limit', 'order_by'],
   select: ['...CommentsConnection'],
 });
-export const useGetRecipeCommentsQuery = queryHook(GetRecipeCommentsDocument);
+export const useGetRecipeCommentsQuery = createQueryHook(GetRecipeCommentsDocument);
 
 /** Loads the ten most popular comments. */
 export const GetRecipeOverviewCommentsDocument: TypedDocumentNode<
@@ -251,7 +256,7 @@ export const GetRecipeOverviewCommentsDocument: TypedDocumentNode<
   ],
   select: ['...CommentsConnection'],
 });
-export const useGetRecipeOverviewCommentsQuery = queryHook(GetRecipeOverviewCommentsDocument);
+export const useGetRecipeOverviewCommentsQuery = createQueryHook(GetRecipeOverviewCommentsDocument);
 
 export const GetCommentWithRepliesDocument: TypedDocumentNode<
   { comment: CommentWithReplies | null },
@@ -271,19 +276,19 @@ export const GetCommentWithRepliesDocument: TypedDocumentNode<
     { 'replies_connection(after, disable_paging, limit, order_by)': ['...RepliesConnection'] },
   ],
 });
-export const useGetCommentWithRepliesQuery = queryHook(GetCommentWithRepliesDocument);
+export const useGetCommentWithRepliesQuery = createQueryHook(GetCommentWithRepliesDocument);
 
 export const GetCommentTypesDocument: TypedDocumentNode<
   { commentTypes: CommentType[] | null },
   Record<string, never>
 > = query('GetCommentTypes', { field: 'commentTypes', select: ['comment_type_id', 'name'] });
-export const useGetCommentTypesQuery = queryHook(GetCommentTypesDocument);
+export const useGetCommentTypesQuery = createQueryHook(GetCommentTypesDocument);
 
 export const GetReportTypesDocument: TypedDocumentNode<
   { reportTypes: { report_type_id: string; name: string | null }[] | null },
   Record<string, never>
 > = query('GetReportTypes', { field: 'reportTypes', select: ['report_type_id', 'name'] });
-export const useGetReportTypesQuery = queryHook(GetReportTypesDocument);
+export const useGetReportTypesQuery = createQueryHook(GetReportTypesDocument);
 
 /** Reads the progress of a comment's photo upload. It only exists in the cache. */
 export const GetCommentSubmissionDocument: TypedDocumentNode<
@@ -299,7 +304,7 @@ export const GetCommentSubmissionDocument: TypedDocumentNode<
   field: 'commentSubmission @client',
   select: ['comment_id', { photoSubmission: ['...CommentPhotoSubmission'] }],
 });
-export const useGetCommentSubmissionLazyQuery = lazyQueryHook(GetCommentSubmissionDocument);
+export const useGetCommentSubmissionLazyQuery = createLazyQueryHook(GetCommentSubmissionDocument);
 
 /**
  * Reads the comments that couldn't be sent. They only exist in the cache. `id` is the recipe's id, or for replies the
@@ -313,7 +318,7 @@ export const GetFailedCommentsDocument: TypedDocumentNode<
   field: 'failedComments @client',
   select: ['...CommentWithPhotoSubmission'],
 });
-export const useGetFailedCommentsQuery = queryHook(GetFailedCommentsDocument);
+export const useGetFailedCommentsQuery = createQueryHook(GetFailedCommentsDocument);
 
 /** Sent when a comment or reply of the recipe is created, changed or deleted. */
 export const CommentChangedDocument: TypedDocumentNode<
@@ -325,7 +330,7 @@ export const CommentChangedDocument: TypedDocumentNode<
   arguments: ['recipe_id: $recipeId'],
   select: ['...CommentWithoutReaction'],
 });
-export const useCommentChangedSubscription = subscriptionHook(CommentChangedDocument);
+export const useCommentChangedSubscription = createSubscriptionHook(CommentChangedDocument);
 
 export const CommentReactionChangedDocument: TypedDocumentNode<
   { commentReactionChanged: Pick<Comment, 'comment_id' | 'recipe_id' | 'reactions_count'> | null },
@@ -336,4 +341,4 @@ export const CommentReactionChangedDocument: TypedDocumentNode<
   arguments: ['recipe_id: $recipeId'],
   select: ['comment_id', 'recipe_id', 'reactions_count'],
 });
-export const useCommentReactionChangedSubscription = subscriptionHook(CommentReactionChangedDocument);
+export const useCommentReactionChangedSubscription = createSubscriptionHook(CommentReactionChangedDocument);

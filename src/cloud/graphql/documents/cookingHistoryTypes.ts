@@ -3,7 +3,7 @@ import type { CookingHistoryUserStatus } from '@/cloud/graphql/enums';
 /** One page of a list. If `has_more` is true, `after` is the cursor of the next page. */
 export type Page<List> = List & { after: string | null; has_more: boolean };
 
-export interface ProfileName {
+export interface ProfilePreview {
   username: string | null;
   display_picture: string | null;
 }
@@ -18,7 +18,7 @@ interface UserName {
 /** A user who has joined another user's cook. */
 export interface CookingHistoryUser {
   cooking_history_user_id: string;
-  profile: ProfileName | null;
+  profile: ProfilePreview | null;
   status: CookingHistoryUserStatus;
   user: UserName | null;
   user_id: string;
@@ -39,7 +39,7 @@ export interface QuickPickCookingHistory {
 
 export interface CookingHistory extends QuickPickCookingHistory {
   cooking_history_users: CookingHistoryUser[] | null;
-  profile: ProfileName | null;
+  profile: ProfilePreview | null;
   user: UserName | null;
   user_id: string;
 }
@@ -56,7 +56,7 @@ export interface SessionCookingHistory {
   cooking_history_id: string;
   cooking_history: { cooking_history_users: CookingHistoryUser[] | null; type: number } | null;
   user: (UserName & { user_id: string; email: string | null }) | null;
-  profile: (ProfileName & { user_id: string }) | null;
+  profile: (ProfilePreview & { user_id: string }) | null;
   user_id: string;
   created_by: string | null;
   created_at: string;

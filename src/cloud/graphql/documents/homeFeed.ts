@@ -1,5 +1,5 @@
 import type { TypedDocumentNode } from '@apollo/client';
-import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { createLazyQueryHook, createMutationHook, createQueryHook } from '@/cloud/graphql/hooks';
 import { defineFragments, fragment, mutation, query } from './define';
 import './profiles';
 import {
@@ -84,8 +84,8 @@ export const GetHomeFeedDocument: TypedDocumentNode<
   field: 'homeFeed',
   select: ['after', 'has_more', 'total', { data: componentNames.map((name) => `...${name}` as const) }],
 });
-export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);
-export const useGetHomeFeedLazyQuery = lazyQueryHook(GetHomeFeedDocument);
+export const useGetHomeFeedQuery = createQueryHook(GetHomeFeedDocument);
+export const useGetHomeFeedLazyQuery = createLazyQueryHook(GetHomeFeedDocument);
 
 /** Reloads two components of the feed. The response updates them in the cache. */
 export const GetHomeFeedGreetingAndStoriesDocument: TypedDocumentNode<
@@ -98,8 +98,10 @@ export const GetHomeFeedGreetingAndStoriesDocument: TypedDocumentNode<
     { 'stories(timestamp)': ['...StoryComponent'] },
   ],
 });
-export const useGetHomeFeedGreetingAndStoriesQuery = queryHook(GetHomeFeedGreetingAndStoriesDocument);
-export const useGetHomeFeedGreetingAndStoriesLazyQuery = lazyQueryHook(GetHomeFeedGreetingAndStoriesDocument);
+export const useGetHomeFeedGreetingAndStoriesQuery = createQueryHook(GetHomeFeedGreetingAndStoriesDocument);
+export const useGetHomeFeedGreetingAndStoriesLazyQuery = createLazyQueryHook(
+  GetHomeFeedGreetingAndStoriesDocument,
+);
 
 export const GetStoriesComponentDocument: TypedDocumentNode<
   { storiesComponent: StoryComponent | null },
@@ -109,8 +111,8 @@ export const GetStoriesComponentDocument: TypedDocumentNode<
   field: 'storiesComponent',
   select: ['...StoryComponent'],
 });
-export const useGetStoriesComponentQuery = queryHook(GetStoriesComponentDocument);
-export const useGetStoriesComponentLazyQuery = lazyQueryHook(GetStoriesComponentDocument);
+export const useGetStoriesComponentQuery = createQueryHook(GetStoriesComponentDocument);
+export const useGetStoriesComponentLazyQuery = createLazyQueryHook(GetStoriesComponentDocument);
 
 export const GetHomeRecipeDocument: TypedDocumentNode<{ recipe: HomeRecipe | null }, { recipe_id: string }> =
   query('GetHomeRecipe', {
@@ -118,8 +120,8 @@ export const GetHomeRecipeDocument: TypedDocumentNode<{ recipe: HomeRecipe | nul
     field: 'recipe',
     select: ['...HomeRecipe'],
   });
-export const useGetHomeRecipeQuery = queryHook(GetHomeRecipeDocument);
-export const useGetHomeRecipeLazyQuery = lazyQueryHook(GetHomeRecipeDocument);
+export const useGetHomeRecipeQuery = createQueryHook(GetHomeRecipeDocument);
+export const useGetHomeRecipeLazyQuery = createLazyQueryHook(GetHomeRecipeDocument);
 
 export const GetHomeRecipesDocument: TypedDocumentNode<
   { recipes: { recipes: HomeRecipe[] | null } | null },
@@ -129,8 +131,8 @@ export const GetHomeRecipesDocument: TypedDocumentNode<
   field: 'recipes',
   select: [{ recipes: ['...HomeRecipe'] }],
 });
-export const useGetHomeRecipesQuery = queryHook(GetHomeRecipesDocument);
-export const useGetHomeRecipesLazyQuery = lazyQueryHook(GetHomeRecipesDocument);
+export const useGetHomeRecipesQuery = createQueryHook(GetHomeRecipesDocument);
+export const useGetHomeRecipesLazyQuery = createLazyQueryHook(GetHomeRecipesDocument);
 
 export const UpdateRecipeLikeDocument: TypedDocumentNode<
   { recipeLikedUpdate: { recipe_id: string; liked: boolean | null } | null },
@@ -140,4 +142,4 @@ export const UpdateRecipeLikeDocument: TypedDocumentNode<
   field: 'recipeLikedUpdate',
   select: ['recipe_id', 'liked'],
 });
-export const useUpdateRecipeLikeMutation = mutationHook(UpdateRecipeLikeDocument);
+export const useUpdateRecipeLikeMutation = createMutationHook(UpdateRecipeLikeDocument);

@@ -1,6 +1,6 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import type { SocialActivityType } from '@/cloud/graphql/enums';
-import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { createLazyQueryHook, createMutationHook, createQueryHook } from '@/cloud/graphql/hooks';
 import type { Page } from './cookingHistoryTypes';
 import { fragment, mutation, query } from './define';
 import type {
@@ -139,13 +139,13 @@ export const GetBasicProfileDocument: TypedDocumentNode<
   field: 'profile',
   select: ['...BasicProfile'],
 });
-export const useGetBasicProfileQuery = queryHook(GetBasicProfileDocument);
-export const useGetBasicProfileLazyQuery = lazyQueryHook(GetBasicProfileDocument);
+export const useGetBasicProfileQuery = createQueryHook(GetBasicProfileDocument);
+export const useGetBasicProfileLazyQuery = createLazyQueryHook(GetBasicProfileDocument);
 
 export const GetProfileDocument: TypedDocumentNode<{ profile: UserProfile | null }, { user_id: string }> =
   query('GetProfile', { variables: { user_id: 'ID!' }, field: 'profile', select: profileFields() });
-export const useGetProfileQuery = queryHook(GetProfileDocument);
-export const useGetProfileLazyQuery = lazyQueryHook(GetProfileDocument);
+export const useGetProfileQuery = createQueryHook(GetProfileDocument);
+export const useGetProfileLazyQuery = createLazyQueryHook(GetProfileDocument);
 
 export const AddUserProfileDocument: TypedDocumentNode<
   { userProfileAdd: ProfileMutationResponse | null },
@@ -155,7 +155,7 @@ export const AddUserProfileDocument: TypedDocumentNode<
   field: 'userProfileAdd',
   select: ['...ProfileMutationResponse'],
 });
-export const useAddUserProfileMutation = mutationHook(AddUserProfileDocument);
+export const useAddUserProfileMutation = createMutationHook(AddUserProfileDocument);
 
 export const UpdateUserProfileDocument: TypedDocumentNode<
   { userProfileUpdate: ProfileMutationResponse | null },
@@ -165,7 +165,7 @@ export const UpdateUserProfileDocument: TypedDocumentNode<
   field: 'userProfileUpdate',
   select: ['...ProfileMutationResponse'],
 });
-export const useUpdateUserProfileMutation = mutationHook(UpdateUserProfileDocument);
+export const useUpdateUserProfileMutation = createMutationHook(UpdateUserProfileDocument);
 
 /** Loads a default picture for profiles. The id "random" returns any of them. */
 export const GetProfileDefaultImageDocument: TypedDocumentNode<
@@ -176,15 +176,15 @@ export const GetProfileDefaultImageDocument: TypedDocumentNode<
   field: 'profileDefaultImage',
   select: ['...ProfileDefaultImage'],
 });
-export const useGetProfileDefaultImageQuery = queryHook(GetProfileDefaultImageDocument);
-export const useGetProfileDefaultImageLazyQuery = lazyQueryHook(GetProfileDefaultImageDocument);
+export const useGetProfileDefaultImageQuery = createQueryHook(GetProfileDefaultImageDocument);
+export const useGetProfileDefaultImageLazyQuery = createLazyQueryHook(GetProfileDefaultImageDocument);
 
 export const GetProfileDefaultImagesDocument: TypedDocumentNode<
   { profileDefaultImages: ProfileDefaultImage[] | null },
   Record<string, never>
 > = query('GetProfileDefaultImages', { field: 'profileDefaultImages', select: ['...ProfileDefaultImage'] });
-export const useGetProfileDefaultImagesQuery = queryHook(GetProfileDefaultImagesDocument);
-export const useGetProfileDefaultImagesLazyQuery = lazyQueryHook(GetProfileDefaultImagesDocument);
+export const useGetProfileDefaultImagesQuery = createQueryHook(GetProfileDefaultImagesDocument);
+export const useGetProfileDefaultImagesLazyQuery = createLazyQueryHook(GetProfileDefaultImagesDocument);
 
 export const GetSocialActivitiesDocument: TypedDocumentNode<
   { socialActivities: Page<{ total: number; social_activities: SocialActivity[] }> | null },
@@ -194,5 +194,5 @@ export const GetSocialActivitiesDocument: TypedDocumentNode<
   field: 'socialActivities',
   select: ['after', 'has_more', 'total', { social_activities: ['...SocialActivity'] }],
 });
-export const useGetSocialActivitiesQuery = queryHook(GetSocialActivitiesDocument);
-export const useGetSocialActivitiesLazyQuery = lazyQueryHook(GetSocialActivitiesDocument);
+export const useGetSocialActivitiesQuery = createQueryHook(GetSocialActivitiesDocument);
+export const useGetSocialActivitiesLazyQuery = createLazyQueryHook(GetSocialActivitiesDocument);

@@ -1,5 +1,5 @@
 import type { TypedDocumentNode } from '@apollo/client';
-import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { createLazyQueryHook, createMutationHook, createQueryHook } from '@/cloud/graphql/hooks';
 import { fragment, mutation, query } from './define';
 import './profiles';
 import type { ProfileRecipe } from './profileTypes';
@@ -97,16 +97,16 @@ export const GetRecipeDocument: TypedDocumentNode<{ recipe: RatedRecipe | null }
     field: 'recipe',
     select: ['recipe_id', 'name', '...RecipeRatings', { profiles: ['...ProfileRecipe'] }],
   });
-export const useGetRecipeQuery = queryHook(GetRecipeDocument);
-export const useGetRecipeLazyQuery = lazyQueryHook(GetRecipeDocument);
+export const useGetRecipeQuery = createQueryHook(GetRecipeDocument);
+export const useGetRecipeLazyQuery = createLazyQueryHook(GetRecipeDocument);
 
 /** Loads the kinds of appliances that recipes use, such as grills and ovens. */
 export const GetAppliancesDocument: TypedDocumentNode<
   { appliances: { appliance_id: string; name: string | null }[] | null },
   Record<string, never>
 > = query('GetAppliances', { field: 'appliances', select: ['appliance_id', 'name'] });
-export const useGetAppliancesQuery = queryHook(GetAppliancesDocument);
-export const useGetAppliancesLazyQuery = lazyQueryHook(GetAppliancesDocument);
+export const useGetAppliancesQuery = createQueryHook(GetAppliancesDocument);
+export const useGetAppliancesLazyQuery = createLazyQueryHook(GetAppliancesDocument);
 
 export const GetRatingTagOptionsDocument: TypedDocumentNode<
   { ratingTagOptions: RatingTagOption[] | null },
@@ -115,8 +115,8 @@ export const GetRatingTagOptionsDocument: TypedDocumentNode<
   field: 'ratingTagOptions',
   select: ['rating', 'rating_tag_option_id', { tag: ['feature', 'name', 'show_filter', 'tag_id', 'type'] }],
 });
-export const useGetRatingTagOptionsQuery = queryHook(GetRatingTagOptionsDocument);
-export const useGetRatingTagOptionsLazyQuery = lazyQueryHook(GetRatingTagOptionsDocument);
+export const useGetRatingTagOptionsQuery = createQueryHook(GetRatingTagOptionsDocument);
+export const useGetRatingTagOptionsLazyQuery = createLazyQueryHook(GetRatingTagOptionsDocument);
 
 export const UpdateRatingDocument: TypedDocumentNode<
   { ratingUpdate: Rating | null },
@@ -126,7 +126,7 @@ export const UpdateRatingDocument: TypedDocumentNode<
   field: 'ratingUpdate',
   select: ['rating', 'rating_id'],
 });
-export const useUpdateRatingMutation = mutationHook(UpdateRatingDocument);
+export const useUpdateRatingMutation = createMutationHook(UpdateRatingDocument);
 
 export const AddRatingDocument: TypedDocumentNode<{ ratingAdd: Rating | null }, { rating: RatingInput }> =
   mutation('AddRating', {
@@ -134,4 +134,4 @@ export const AddRatingDocument: TypedDocumentNode<{ ratingAdd: Rating | null }, 
     field: 'ratingAdd',
     select: ['rating', 'rating_id'],
   });
-export const useAddRatingMutation = mutationHook(AddRatingDocument);
+export const useAddRatingMutation = createMutationHook(AddRatingDocument);

@@ -3,7 +3,7 @@ import type {
   SharedDevicePermission,
   SharedDeviceStatus,
 } from '@/cloud/graphql/enums';
-import type { ProfileName } from './cookingHistoryTypes';
+import type { ProfilePreview } from './cookingHistoryTypes';
 
 /** A shared appliance, as it appears to users who don't own it. */
 export interface SharedDevicesDevice {
@@ -33,7 +33,7 @@ export interface SharedDevice {
   accepter: Person | null;
   accepter_email: string;
   accepter_id: string | null;
-  accepter_profile: ProfileName | null;
+  accepter_profile: ProfilePreview | null;
   device_id: string;
   device: SharedDevicesDevice | null;
   owner_id: string;
@@ -41,8 +41,8 @@ export interface SharedDevice {
   requester: Person | null;
   requester_email: string;
   requester_id: string;
-  requester_profile: ProfileName | null;
-  owner_profile: ProfileName | null;
+  requester_profile: ProfilePreview | null;
+  owner_profile: ProfilePreview | null;
   /** The appliance's owner. Their `cognito_id` is part of the appliance's cloud topics. */
   owner: (Person & { cognito_id: string | null }) | null;
   shared_device_id: string;
@@ -58,7 +58,7 @@ export interface CookJoinOrLeave {
   user_id: string;
   status: CookingHistoryUserStatus;
   cooking_history: {
-    cooking_history_users: { profile: ProfileName | null; status: CookingHistoryUserStatus }[] | null;
+    cooking_history_users: { profile: ProfilePreview | null; status: CookingHistoryUserStatus }[] | null;
     type: number;
   } | null;
 }

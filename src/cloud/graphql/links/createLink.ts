@@ -10,7 +10,7 @@ import { languageLink, refreshLink } from './headerLinks';
 import { httpLink } from './httpLink';
 import { realtimeLink } from './realtimeLink';
 import { resubscribeLink } from './resubscribeLink';
-import { recordUserLink, SignedOutError, sameUserLink } from './userLinks';
+import { SignedOutError, sameUserLink, userRecorderLink } from './userLinks';
 
 const isSubscription = ({ operationType }: ApolloLink.Operation) =>
   operationType === OperationTypeNode.SUBSCRIPTION;
@@ -25,7 +25,7 @@ const retryLink = new RetryLink({ attempts: { retryIf } });
  */
 export function createLink(): ApolloLink {
   return ApolloLink.from([
-    recordUserLink,
+    userRecorderLink,
     debounceLink,
     commentLink,
     ApolloLink.split(isSubscription, resubscribeLink, retryLink),

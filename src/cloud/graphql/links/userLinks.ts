@@ -11,7 +11,7 @@ export class SignedOutError extends Error {
 }
 
 /** Records which user starts the operation. Must come before all steps that wait or retry. */
-export const recordUserLink = new ApolloLink((operation, forward) => {
+export const userRecorderLink = new ApolloLink((operation, forward) => {
   operation.setContext({ startedBy: getUserId() });
   return forward(operation);
 });

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { getDeviceIcon, smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
+import { getDocumentRoute } from '@/cooking/documents/list/findRecipeDocument';
 import { useEndConfirmation } from '@/cooking/setup/useEndConfirmation';
 import type { SharedCookUser } from '@/devices/sharing/cookParticipants';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -11,7 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import type { CookProcess } from '@/state/process/types';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -68,8 +68,8 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
     });
   }
 
-  if (isDocumentRecord(process)) {
-    const open = closeDrawerThen(() => navigate(...findDocumentPage(process.recipeKey)));
+  if (isDocumentCook(process)) {
+    const open = closeDrawerThen(() => navigate(...getDocumentRoute(process.recipeKey)));
     return <Choice text={t('returnToGC')} icon="guidedCooking" onPress={open} />;
   }
   if (type === COOKING_CATEGORY.GUIDED_COOKING) {

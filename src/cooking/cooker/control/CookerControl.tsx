@@ -32,7 +32,7 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { usePauseAppRating } from '@/state/hooks/usePauseAppRating';
 import { sessionIdSelector } from '@/state/process/selectors';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
@@ -143,7 +143,7 @@ function useApplianceRefresh(deviceId: string) {
     [deviceId, setDeviceState],
   );
 
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   useFocusEffect(
     useCallback(
       () =>

@@ -24,17 +24,17 @@ import { useKeepAwake } from '@/navigation/useKeepAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceStateSelector, deviceStatusSelector } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getDisplayTimer } from './displayTimer';
-import { useCookerChange } from './useCookerChange';
+import { useChangeCookSettings } from './useChangeCookSettings';
 
 type Cooker = ReturnType<typeof useSmartCooker>;
 
-const NO_COOK: CookState = {};
+const NO_COOK: CookerState = {};
 
 /** Settings and timer of a running cook, with controls to change them. */
 export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: string }) {
@@ -71,7 +71,7 @@ const keepAwake = createKeepAwake('cooker');
  * Returns the text of the cooker's timer. Undefined if the cook was stopped before its cooking time began, because the
  * remaining time then belongs to another phase.
  */
-function getTimer(cook: CookState, now: number): string | undefined {
+function getTimer(cook: CookerState, now: number): string | undefined {
   const { operating_state, pres_release } = cook;
   if (operating_state === OPERATING_STATE.STOP && getCookingSecondsLeft(cook, now) === undefined)
     return undefined;
@@ -97,7 +97,7 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
-  const { readTime, change, send } = useCookerChange(deviceId);
+  const { readTime, change, send } = useChangeCookSettings(deviceId);
 
   const press = useStableCallback(() => {
     if (name === Row.PROGRESS) {

@@ -10,7 +10,7 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { graphqlClient } from '@/cloud/graphql/client';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { createCookHistoryResponse } from '@/testing/cookHistory';
 import { testGallery } from '@/testing/gallery';
@@ -82,7 +82,7 @@ function Screen({
   );
 }
 
-const cooking = (state: CookState): Situation => ({
+const cooking = (state: CookerState): Situation => ({
   device: {
     state: { time_stamp: Math.floor(Date.now() / 1000), state_remaining_time: 600, ...state },
     status: { operating_error: 0, operating_warning: 0 },

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -51,7 +51,7 @@ export function CardGrid({ label, children }: { label: string; children: ReactNo
   );
 }
 
-const useCardWidth = () => CARD_WIDTH * useTextGrowth();
+const useCardWidth = () => CARD_WIDTH * useTextScale();
 
 const useStyles = makeStyles(({ spacing }, { width }: { width: number }) => ({
   card: { width, alignItems: 'center', gap: spacing.xs },

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
@@ -49,7 +49,7 @@ function openKitchen({ hasSousVide = false } = {}) {
   renderView(<DialogStage store={app.store} />);
   return {
     getCook: () => app.getState().Device.uniqueDevices.cooker?.state,
-    report: (state: CookState) =>
+    report: (state: CookerState) =>
       app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } })),
   };
 }

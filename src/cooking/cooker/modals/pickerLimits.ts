@@ -1,7 +1,7 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
 interface PickerLimits {
@@ -14,7 +14,7 @@ interface PickerLimits {
 const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max));
 
 /** Returns the cooking method whose limits apply. Undefined for an oven, which reports its method as text. */
-const getMethod = (cookingMethod: number | undefined, { cooking_method }: CookState) =>
+const getMethod = (cookingMethod: number | undefined, { cooking_method }: CookerState) =>
   cookingMethod ?? (typeof cooking_method === 'number' ? cooking_method : undefined);
 
 type TimePickerOptions = Pick<DialogProps['TimePickerModal'], 'variant' | 'initialTime' | 'cookingMethod'>;
@@ -22,7 +22,7 @@ type TimePickerOptions = Pick<DialogProps['TimePickerModal'], 'variant' | 'initi
 /** Returns the limits of a time picker, in minutes. `cook` holds the appliance's current settings. */
 export function getTimeLimits(
   { variant, initialTime, cookingMethod }: TimePickerOptions,
-  cook: CookState,
+  cook: CookerState,
 ): PickerLimits {
   const toMinutes = (seconds: number | undefined) => Math.round((seconds ?? 0) / 60);
   if (variant === 'delayTime') {
@@ -49,7 +49,7 @@ type TemperaturePickerOptions = Omit<DialogProps['TempPickerModal'], 'deviceId' 
 /** Returns the limits of a temperature picker, in °F. `cook` holds the appliance's current settings. */
 export function getTemperatureLimits(
   { modelNumber = '', initialTemperature, maxTemperature, cookingMethod }: TemperaturePickerOptions,
-  cook: CookState,
+  cook: CookerState,
 ): PickerLimits {
   const range = thermometerTypes.includes(modelNumber)
     ? THERMOMETER_TEMPERATURE_RANGE

@@ -19,7 +19,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { notificationSuccess } from '@/platform/haptics';
 import { useAppSelector } from '@/state/access/hooks';
-import { calculatorSetStateSelector, calculatorTypeDataSelector } from '@/state/calculator/selectors';
+import { calculatorTypeDataSelector, presetStartStateSelector } from '@/state/calculator/selectors';
 import type {
   CalculatorAppTree,
   CalculatorNodeResult,
@@ -44,7 +44,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useFinished } from '@/ui/shared/useFinished';
 import { type OpenRows, ResultsList } from './ResultsList';
 import { useCalculatorStart } from './useCalculatorStart';
-import { useResultSaving } from './useResultSaving';
+import { usePresetSaving } from './usePresetSaving';
 
 const NO_OPTIONS: readonly CalculatorResultOption[] = [];
 const NO_VALUES: NonNullable<CalculatorNodeResult['result_options']> = {};
@@ -90,7 +90,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
   const styles = useStyles(useDrawerHeights('large').drawerHeight);
   const { navigate } = useAppNavigation();
   const resultOptions = useAppSelector((state) => resultOptionsSelector(state, props.deviceCategoryId));
-  const { loading = false, data, error } = useAppSelector(calculatorSetStateSelector);
+  const { loading = false, data, error } = useAppSelector(presetStartStateSelector);
   const { isReady, mayStart } = useReadiness(
     deviceId,
     isThermometer ? (props.probeAddress ?? '') : undefined,
@@ -126,7 +126,7 @@ export function CalculatorResults(props: CalculatorResultsProps) {
     onStarted: succeed,
   });
 
-  const saving = useResultSaving({ deviceId, selectedNodes, values, notifications });
+  const saving = usePresetSaving({ deviceId, selectedNodes, values, notifications });
 
   const isBeginning = drawerType === DrawerTypeEnum.BeforeYouBegin;
   const reconnect = props.openReconnectModal ?? (() => setStartBlocked(true));
@@ -234,7 +234,7 @@ function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {
 interface ResultsProps extends Pick<CalculatorResultsProps, 'selectedNodes'> {
   values: typeof NO_VALUES;
   resultOptions: readonly CalculatorResultOption[];
-  saving: ReturnType<typeof useResultSaving>;
+  saving: ReturnType<typeof usePresetSaving>;
 }
 
 function Results({ selectedNodes, values, resultOptions, saving }: ResultsProps) {

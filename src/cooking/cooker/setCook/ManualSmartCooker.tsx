@@ -14,17 +14,17 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { getQuickSetConfigFromFavorites } from '@/platform/analytics/parameters';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceStateSelector, deviceStatusSelector, modelNumberSelector } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookerSettingRow } from '../settings/CookerSettingRow';
 import { describeSetting, getActionText, isSwitch, switchFields } from '../settings/cookerSettings';
 import { useSmartCooker } from '../settings/useSmartCooker';
-import { useManualCook, withDefaultSettings } from './useManualCook';
+import { useCreateManualCook, withDefaultSettings } from './useCreateManualCook';
 
 const FAVORITE_NAME = 'manual';
 /** In seconds. */
@@ -33,7 +33,7 @@ const PREHEAT_TIME = 180;
 /** Form for a manual cook. Until the cook starts, its settings are kept only in the app, in the cooker's record. */
 export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
-  const styles = useStyles(useTextGrowth());
+  const styles = useStyles(useTextScale());
   const lines = useLineLimit();
   const { controllers, isConnected } = useSmartCooker(deviceId);
   const favorite = useManualFavorite(deviceId);
@@ -74,7 +74,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
   const cook = withDefaultSettings(useAppSelector((state) => deviceStateSelector(state, { deviceId })));
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
-  const set = (settings: CookState) =>
+  const set = (settings: CookerState) =>
     uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
 
   const dialogOpeners: Partial<Record<typeof name, () => void>> = {
@@ -129,7 +129,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
 function useManualFavorite(deviceId: string) {
   const [name, setName] = useState(FAVORITE_NAME);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
-  const getCook = useManualCook(deviceId);
+  const getCook = useCreateManualCook(deviceId);
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId }));
 

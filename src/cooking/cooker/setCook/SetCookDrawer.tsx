@@ -30,7 +30,7 @@ import { DrawerTypeEnum } from './drawerTypes';
 import { ManualSmartCooker } from './ManualSmartCooker';
 import { pendingCooks, useKeepPendingCook } from './pendingCooks';
 import { SetDeviceModal } from './SetDeviceModal';
-import { useManualCook } from './useManualCook';
+import { useCreateManualCook } from './useCreateManualCook';
 import { useReconnectPrompt } from './useReconnectPrompt';
 import { hasCookStartedSelector, type SentCook } from './useSentCook';
 
@@ -228,7 +228,7 @@ function useSentCookOf(deviceId: string) {
 }
 
 function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
-  const getCook = useManualCook(deviceId);
+  const getCook = useCreateManualCook(deviceId);
   const { startCook } = useSliceActions('Device');
   return () => {
     const state = getStore().getState();

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -16,7 +16,7 @@ import { DrawerTypeEnum } from './drawerTypes';
 import { pendingCooks } from './pendingCooks';
 import { openSetCookDrawer } from './testing';
 
-const saute: CookState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
+const saute: CookerState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
 
 function openQuickSet(cook = saute, view: DrawerTypeEnum = DrawerTypeEnum.ManualSmartCooker) {
   const app = startTestStore({
@@ -86,7 +86,7 @@ test("the drawer closes if the phone receives a report only after the cook's end
   expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
 });
 
-test.each<[string, CookState, CookState]>([
+test.each<[string, CookerState, CookerState]>([
   ['a new cooker', {}, { cooking_method: 0, cooking_time: 600 }],
   ['ferment', { cooking_method: 16, cooking_time: 0 }, { cooking_time: 28_800, target_temp: 108 }],
 ])('%s starts with a default cooking time, never with none', async (_, cook, sent) => {

@@ -9,7 +9,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { CalculatorResults } from '@/cooking/cooker/results/CalculatorResults';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorResultOption } from '@/state/calculator/types';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -57,7 +57,7 @@ const cooker: DeviceRecord = {
   is_wifi_connected: true,
 };
 
-function Kitchen({ state, children }: { state?: CookState; children: ReactNode }) {
+function Kitchen({ state, children }: { state?: CookerState; children: ReactNode }) {
   const [{ store }] = useState(() =>
     startTestStore({
       state: {

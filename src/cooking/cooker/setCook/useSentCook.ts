@@ -4,7 +4,7 @@ import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { APP_ERROR } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
 import { createHistoryEntry, storeHistoryEntry } from '@/devices/cooks/cookerHistoryEntry';
-import { wasStartPressed } from '@/devices/cooks/tracking/resolveEnd';
+import { wasStartPressed } from '@/devices/cooks/tracking/resolveCookOutcome';
 import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';

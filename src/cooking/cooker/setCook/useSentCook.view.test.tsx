@@ -7,7 +7,7 @@ import { Errors } from '@/base/errors';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandResponseKey, commandCenterActionCreators as commands } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
@@ -22,7 +22,7 @@ const historyPayload = { type: COOKING_CATEGORY.MANUAL, modelNumber: 'TP21-6-WIF
 /** Sends a cook to the cooker and follows it until the dialog has closed. */
 function send(device: DeviceRecord = { state: { operating_state: State.STANDBY } }) {
   /** The cooker's state when queried, if the phone hasn't received it yet. */
-  let unreportedState: CookState | undefined;
+  let unreportedState: CookerState | undefined;
   const app = startTestStore({
     families: [
       function* cooker() {
@@ -77,7 +77,7 @@ function send(device: DeviceRecord = { state: { operating_state: State.STANDBY }
     variant: () => hook.current.variant,
     press: (name: 'handleRetry' | 'handleOnClose' | 'giveUp') => act(async () => hook.current[name]()),
     startUnreported: () => {
-      unreportedState = { operating_state: State.COOKING, session_id: 77, operating_error: 0 } as CookState;
+      unreportedState = { operating_state: State.COOKING, session_id: 77, operating_error: 0 } as CookerState;
     },
     pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
     report: (operating_state: number, more: DeviceRecord = {}, session_id: unknown = 77) =>

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import type { SmartBarControl } from '@/base/catalogue/smartBar';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { CookerState, DeviceStatus } from '@/state/device/types';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { Switch } from '@/ui/design/legacy/Switch';
@@ -13,7 +13,7 @@ interface Props {
   description: string;
   actionText: string;
   disabled?: boolean;
-  cook: CookState;
+  cook: CookerState;
   status: DeviceStatus | undefined;
   isConnected: boolean;
   /** Called when a row without a switch is pressed. */

@@ -9,7 +9,7 @@ import type { TempUnit } from '@/base/temperatureUnit';
 import { secondsToTime } from '@/base/time/durations';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
-import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { CookerState, DeviceStatus } from '@/state/device/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 const { DELAY, HEAT_LEVEL, KEEP_WARM, MODE, PREHEAT, PRESSURE_LEVEL, PROGRESS, AUTO_RELEASE, TEMPERATURE } =
@@ -29,7 +29,7 @@ export const isSwitch = (name: SmartBarControlName): name is keyof typeof switch
 
 interface SwitchOptions {
   switchName: SmartBarControlName;
-  state: CookState | undefined;
+  state: CookerState | undefined;
   status: DeviceStatus | undefined;
   isConnected: boolean;
 }
@@ -80,7 +80,7 @@ export function controllerIsDisabled({ controllerName, isEditable, status }: Row
 
 export function describeSetting(
   name: SmartBarControlName,
-  cook: CookState,
+  cook: CookerState,
   tempUnit: TempUnit | undefined,
 ): string {
   const t = i18n.bind('portal', 'smartCookerModal');
@@ -118,7 +118,7 @@ export function describeSetting(
 /** Returns the text at the end of a row without a switch. `cookingTime` may include time that was added later. */
 export function getActionText(
   name: SmartBarControlName,
-  cook: CookState,
+  cook: CookerState,
   cookingTime = toNumber(cook.cooking_time),
 ): string {
   const t = i18n.bind('portal', 'smartCookerModal');

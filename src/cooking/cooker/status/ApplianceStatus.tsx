@@ -4,7 +4,7 @@ import { config } from '@/base/config';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -13,9 +13,9 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { SpokenChange } from '@/ui/shared/SpokenChange';
 import { ProgressRing } from './ProgressRing';
-import type { StatusObject } from './statusObject';
+import type { StatusBannerContent } from './statusBannerContent';
 
-interface ApplianceStatusProps extends StatusObject {
+interface ApplianceStatusProps extends StatusBannerContent {
   variant?: ColorName;
   textColor?: ColorName;
   iconBackColor?: ColorName;
@@ -92,7 +92,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
 /** Whether texts need more lines than usual, because they are enlarged or the phone is small. */
 function useIsTight(): boolean {
   const { deviceInfo } = useTheme();
-  return useTextGrowth() > 1 || deviceInfo.isSmallMobile;
+  return useTextScale() > 1 || deviceInfo.isSmallMobile;
 }
 
 const useNativeDriver = Platform.OS !== 'web';

@@ -4,7 +4,7 @@ import type { StatusProps } from '@/devices/statusColors';
 import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { i18n } from '@/i18n/i18n';
 import { ClientStatus } from '@/state/wifi/types';
-import type { StatusInput, StatusObject } from './statusObject';
+import type { StatusBannerContent, StatusInput } from './statusBannerContent';
 
 /**
  * Returns the first problem that keeps the app from reaching an appliance. Undefined if there is none. A firmware
@@ -19,7 +19,7 @@ export function getConnectionStatus(
     name,
   }: StatusProps & Pick<StatusInput, 'name'>,
   categoryId: string,
-): StatusObject | undefined {
+): StatusBannerContent | undefined {
   const t = i18n.bind('components', 'applianceStatus');
   const shortCode = getShortCode(categoryId);
   const context = shortCode;
@@ -66,7 +66,7 @@ export function getConnectionStatus(
 }
 
 /** Status of an appliance that hasn't reported yet. */
-export const getConnectingStatus = (categoryId: string): StatusObject => {
+export const getConnectingStatus = (categoryId: string): StatusBannerContent => {
   const t = i18n.bind('components', 'applianceStatus');
   return {
     icon: 'refresh',

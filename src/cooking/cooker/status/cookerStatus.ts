@@ -9,15 +9,15 @@ import {
 import { deviceHasError, getCookerWarning } from '@/base/catalogue/cookerStatus';
 import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { i18n } from '@/i18n/i18n';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { getConnectingStatus, getConnectionStatus } from './connectionStatus';
-import type { StatusInput, StatusObject } from './statusObject';
+import type { StatusBannerContent, StatusInput } from './statusBannerContent';
 
 /** Time in ms for which the advice at the end of a sous vide is shown. */
 const ADVICE_MS = 8000;
 
-export function getCookerStatus(input: StatusInput): StatusObject {
+export function getCookerStatus(input: StatusInput): StatusBannerContent {
   const { state } = input.device;
   const trouble = getTrouble(input);
   if (trouble) return trouble;
@@ -32,7 +32,7 @@ export function getCookerStatus(input: StatusInput): StatusObject {
 }
 
 /** Returns the first problem that prevents cooking, if there is one. */
-function getTrouble(input: StatusInput): StatusObject | undefined {
+function getTrouble(input: StatusInput): StatusBannerContent | undefined {
   const t = i18n.bind('components', 'applianceStatus');
   const kind = { shortCode: getShortCode(SMART_COOKER_CATEGORY), ...getNamedVariantValues(input.name) };
   const { state, status, is_wifi_connected } = input.device;
@@ -73,7 +73,7 @@ function getTrouble(input: StatusInput): StatusObject | undefined {
 }
 
 /** Returns the status of the cooker's current phase. */
-function getWorkStatus(cook: CookState, { showEndCook, name }: StatusInput): StatusObject {
+function getWorkStatus(cook: CookerState, { showEndCook, name }: StatusInput): StatusBannerContent {
   const t = i18n.bind('components', 'smartCookerStatus');
   const common = i18n.bind('common', 'cookerProgress');
   const { pres_release: pressureRelease = PRESSURE_RELEASE.QUICK, post_sear } = cook;

@@ -4,9 +4,9 @@ import {
   PRESSURE_RELEASE,
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
+import type { StatusInput } from './statusBannerContent';
 import { getStatusData } from './statusData';
-import type { StatusInput } from './statusObject';
 
 const cooker: DeviceRecord = { category_id: '2', is_wifi_connected: 1 };
 const hub: DeviceRecord = { category_id: '3', is_bt_connected: 1 };
@@ -24,7 +24,7 @@ const getStatus = (input: Partial<StatusInput>) =>
     ...input,
   }).statusObject;
 
-const withStatus = (status: DeviceRecord['status'], state?: CookState) => ({
+const withStatus = (status: DeviceRecord['status'], state?: CookerState) => ({
   device: { ...cooker, status, state },
 });
 const linked = { device: { ...cooker, state: { gc_link: 1 } } };
@@ -162,7 +162,7 @@ const saute = { cooking_method: Method.SEAR_SAUTE };
 const lid = 'The red valve will drop when it is safe to open lid.';
 const warm = 'Food can be kept warm for up to 24 hours.';
 
-test.each<[number, CookState, string, string | string[], string | undefined]>([
+test.each<[number, CookerState, string, string | string[], string | undefined]>([
   [State.PENDING_COOKING, {}, 'Tap To Get Started', 'Torvel Cooker On Standby', 'playPadded'],
   [
     State.DELAY_START,

@@ -11,7 +11,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { CookAgainEntry } from '@/state/history/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';

@@ -6,7 +6,7 @@ import type { CalculatorAppTree, CalculatorNodeResult } from '@/state/calculator
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -47,7 +47,7 @@ interface CardProps extends CookAgainLine {
 const SMALL_ICON = 16;
 
 function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
-  const styles = useStyles({ growth: useTextGrowth() });
+  const styles = useStyles({ growth: useTextScale() });
   const lines = useLineLimit();
   const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
   return (

@@ -16,7 +16,7 @@ import { getCalculatorCardModalToOpen } from './cardPrompt';
 import { RegularSection } from './RegularSection';
 import { TimesTempsInfoModal } from './TimesTempsInfoModal';
 import type { TimesTempsState } from './useCalculatorById';
-import { useScaleChoice } from './useScaleChoice';
+import { useChooseByWeight } from './useChooseByWeight';
 
 interface Props extends Pick<TimesTempsState, 'isLoadingNodes' | 'promptsDoNotShowAgain'> {
   deviceId: string;
@@ -34,7 +34,7 @@ export function CalculatorLevel({ deviceId, probeAddress, nodes, selectNode, ...
   const [isInfoOpen, setInfoOpen] = useState(false);
   const [prompt, setPrompt] = useState<CardPrompt>();
   const { openReconnectModal } = props;
-  const weigh = useScaleChoice({ deviceId, nodes, selectNode, openReconnectModal });
+  const weigh = useChooseByWeight({ deviceId, nodes, selectNode, openReconnectModal });
 
   const { section_name: title = '', section_type, section_has_info } = nodes[0] ?? {};
   function choose({ node_id: nodeId, data }: CalculatorAppTree) {

@@ -3,7 +3,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import type { CookAgainEntry } from '@/state/history/types';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector } from '@/state/tooltip/selectors';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { CalculatorCookAgain } from './CalculatorCookAgain';
@@ -18,7 +18,7 @@ interface Props {
 /** Row of recent cooks that can be repeated. */
 export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
   const hasHint = useAppSelector((state) => currentTooltipIdSelector(state) === TooltipIdEnum.CookAgain);
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const styles = useStyles({ hintHeight: hasHint ? HINT_HEIGHT * growth : 0 });
 
   return (

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -33,7 +33,7 @@ interface Props {
 
 /** The choices of a section as cards. If they are amounts, the cooker's scale can select one. */
 export function RegularSection({ nodes, onNodePress, onScalePress }: Props) {
-  const cardWidth = CARD_WIDTH * useTextGrowth();
+  const cardWidth = CARD_WIDTH * useTextScale();
   const styles = useStyles({ cardWidth });
   const { t } = useTranslation('components', { keyPrefix: 'scaleDrawer' });
   const [width, setWidth] = useState(0);
@@ -87,7 +87,7 @@ const CalculatorCard = memo(function CalculatorCard({
   isChefPick = false,
   onPress,
 }: Omit<Card, 'key'>) {
-  const styles = useStyles({ cardWidth: CARD_WIDTH * useTextGrowth() });
+  const styles = useStyles({ cardWidth: CARD_WIDTH * useTextScale() });
   const lines = useLineLimit();
   return (
     <Animated.View entering={ZoomIn.duration(ZOOM_MS)}>

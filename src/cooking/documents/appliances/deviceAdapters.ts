@@ -9,7 +9,7 @@ import type { ApplianceInstruction, FlattenedStep } from '@/state/guidedCookingV
 import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
 import { buildCookerCook } from './cookerCook';
 import { buildOvenCook, type ProbeCookOptions } from './ovenCook';
-import { isProbeTarget, readTargets } from './targets';
+import { isValidProbeTarget, readTargetTemps } from './targets';
 
 /** Converts a step's instruction to a cook for an appliance. Throws if the instruction is invalid. */
 type DeviceAdapter = (
@@ -54,7 +54,7 @@ function isUnderstood(instruction: ApplianceInstruction): boolean {
  */
 export function canSendStep({ appliance_instruction, probe_instruction }: FlattenedStep): boolean {
   const { instruction_type, parameters } = probe_instruction ?? {};
-  const { targetTempF } = readTargets(parameters);
-  if (!appliance_instruction) return instruction_type === START_COOK && isProbeTarget(targetTempF);
-  return isUnderstood(appliance_instruction) && (!targetTempF || isProbeTarget(targetTempF));
+  const { targetTempF } = readTargetTemps(parameters);
+  if (!appliance_instruction) return instruction_type === START_COOK && isValidProbeTarget(targetTempF);
+  return isUnderstood(appliance_instruction) && (!targetTempF || isValidProbeTarget(targetTempF));
 }

@@ -7,7 +7,7 @@ import { makeClosingRule } from '@/devices/protocol/closingRule';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { FlattenedStep, OvenProbeAlert, ProbeAlert } from '@/state/guidedCookingV2/document';
 import type { ProbeCookOptions } from './ovenCook';
-import { readTargets } from './targets';
+import { readTargetTemps } from './targets';
 
 const categories = new Map<string, number>([
   ['remove_from_heat', CATEGORY.REMOVE_FROM_HEAT],
@@ -102,7 +102,7 @@ export function buildOvenProbe(
   probeAddress: string | undefined,
 ): ProbeCookOptions | undefined {
   const { parameters } = probe_instruction ?? {};
-  const targets = readTargets(parameters);
+  const targets = readTargetTemps(parameters);
   if (!probeAddress || !targets.targetTempF) return undefined;
   return { probeAddress, ...targets, notifications: mapProbeNotifications(parameters?.notifications ?? []) };
 }

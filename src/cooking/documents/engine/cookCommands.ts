@@ -5,7 +5,7 @@ import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getDeviceAdapter, withCookingTime } from '@/cooking/documents/appliances/deviceAdapters';
 import { buildOvenProbe, buildProbeCook } from '@/cooking/documents/appliances/probeCook';
-import { isProbeTarget, readTargets } from '@/cooking/documents/appliances/targets';
+import { isValidProbeTarget, readTargetTemps } from '@/cooking/documents/appliances/targets';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
 import { endUnwantedCook, isRefusal, startRecipeCook } from '@/devices/cooks/commands/startRecipeCook';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
@@ -14,7 +14,7 @@ import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
-import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { type DocumentCook, isDocumentCook } from '@/state/guidedCookingV2/record';
 import { hasOtherCook } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectConnectedDevice,
@@ -25,13 +25,13 @@ import {
   selectSession,
   selectViewedStep,
 } from '@/state/guidedCookingV2/selectors';
-import { findCookEnd, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
+import { findCookEndStepNumber, START_COOK } from '@/state/guidedCookingV2/sessionEnd';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
-import type { ProbeSettings } from '@/state/guidedCookingV2/types';
+import type { ProbeCookSettings } from '@/state/guidedCookingV2/types';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { selectIsEarlierCookRunning } from '../session/actionButton';
-import { restRuleSelector } from '../status/recipeCook';
+import { restAlertRuleIdSelector } from '../status/recipeCook';
 import { markApplianceCooking, release } from './followCook';
 
 interface Cook {
@@ -50,7 +50,7 @@ const startCancelingActions = [
 
 /** Detaches the appliance's cook from its step. The recipe then ignores how the cook ends. */
 function* clearCookStep(sessionId: string): SagaGenerator<void> {
-  const process: DocumentRecord = { cookStepNumber: undefined };
+  const process: DocumentCook = { cookStepNumber: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
@@ -60,13 +60,13 @@ function* clearCookStep(sessionId: string): SagaGenerator<void> {
  */
 function* dismissFinishedCook({ deviceId, sessionId }: Cook): SagaGenerator<void> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (process?.applianceSession?.state !== ApplianceSessionState.DONE || !isDocumentRecord(process)) return;
+  if (process?.applianceSession?.state !== ApplianceSessionState.DONE || !isDocumentCook(process)) return;
   // Don't count the step as sent until the oven has confirmed that its finished cook is dismissed. If the app is closed
   // before that, the step's own cook was never sent.
   yield* clearCookStep(sessionId);
   yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId, isFinished: true });
   const { cookStepNumber } = process;
-  const clearedRecord: DocumentRecord = {
+  const clearedRecord: DocumentCook = {
     applianceSession: undefined,
     cookingSessions: undefined,
     cookStepNumber,
@@ -123,11 +123,11 @@ function* readTarget() {
 }
 
 /** Starts a hub's cook with the chosen probe. Returns whether the hub has accepted it. */
-function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSettings) {
+function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeCookSettings) {
   const { category, ...target } = yield* readTarget();
   const probe = yield* select(selectSelectedProbe);
   if (!probe) throw new Error('No probe selected');
-  if (!parameters || !isProbeTarget(targets.targetTempF)) throw new Error('No probe parameters');
+  if (!parameters || !isValidProbeTarget(targets.targetTempF)) throw new Error('No probe parameters');
   if (category !== SMART_THERMOMETER_CATEGORY) throw new Error('No device connected');
   const data = buildProbeCook({
     probeAddress: probe.address,
@@ -152,7 +152,7 @@ function* withRemainingTime(
   cook: Record<string, unknown>,
 ) {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const { stepNumber, leftSec = 0 } = (isDocumentRecord(process) && process.interrupted) || {};
+  const { stepNumber, leftSec = 0 } = (isDocumentCook(process) && process.interrupted) || {};
   const methods = cook.cooking_methods as { cooking_time?: number }[] | undefined;
   if (!methods || stepNumber !== step_number) return cook;
   const rest = methods.map(({ cooking_time: time, ...method }) =>
@@ -187,8 +187,8 @@ function* startAppliance(step: FlattenedStep, cookingTime: number | undefined) {
 
 /** Stores which step the appliance cooks. If the appliance loses the cook, the recipe returns to this step. */
 function* storeCookStep(sessionId: string, step: FlattenedStep): SagaGenerator<void> {
-  const cookEndNumber = findCookEnd(step, yield* select(selectFlattenedSteps));
-  const process: DocumentRecord = { cookStepNumber: step.step_number, cookEndNumber, cookFate: undefined };
+  const cookEndNumber = findCookEndStepNumber(step, yield* select(selectFlattenedSteps));
+  const process: DocumentCook = { cookStepNumber: step.step_number, cookEndNumber, cookFate: undefined };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
 }
 
@@ -218,7 +218,7 @@ function* sendCookCommand({ payload }: ReturnType<typeof actions.sendCookCommand
     yield* startAppliance(step, payload?.cookingTime);
     return;
   }
-  const isCooking = yield* startProbe(parameters, readTargets(parameters));
+  const isCooking = yield* startProbe(parameters, readTargetTemps(parameters));
   // Advance the recipe at once: hubs have no Start button, so the cook has begun.
   const isCurrent = (yield* select(selectCurrentStep)) === step;
   if (isCooking && isCurrent) yield* put(actions.advanceToNextStep());
@@ -233,7 +233,7 @@ function* startProbeCook(): SagaGenerator<void> {
   if (instruction.instruction_type !== START_COOK) throw new Error('Not a START_COOK probe instruction');
   yield* storeCookStep(sessionId, step);
   const { parameters } = instruction;
-  const { targetTempF, removeTempF } = readTargets(parameters);
+  const { targetTempF, removeTempF } = readTargetTemps(parameters);
   const { target_temp = targetTempF, remove_temp = removeTempF } = parameters ?? {};
   yield* startProbe(parameters, { targetTempF: target_temp, removeTempF: remove_temp });
 }
@@ -263,7 +263,7 @@ function* cancelCook(): SagaGenerator<void> {
  */
 function* confirmFood(): SagaGenerator<void> {
   const { deviceId, sessionId } = yield* readTarget();
-  const alertId = yield* select(restRuleSelector);
+  const alertId = yield* select(restAlertRuleIdSelector);
   yield* put(actions.setLoading(true));
   try {
     yield* runCommand({ deviceId }, CookingSessionCommand.ackCookAlert, { sessionId, alertId });
@@ -308,7 +308,7 @@ const withErrorShown = <Action>(
 function* restoreEarlierCook(): SagaGenerator<void> {
   const { id: sessionId = '' } = (yield* select(selectSession)) ?? {};
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (isDocumentRecord(process) && !process.cookStepNumber) yield* markApplianceCooking(sessionId, process);
+  if (isDocumentCook(process) && !process.cookStepNumber) yield* markApplianceCooking(sessionId, process);
 }
 
 /**

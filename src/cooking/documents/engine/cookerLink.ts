@@ -17,7 +17,7 @@ import {
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { type DocumentCook, isDocumentCook } from '@/state/guidedCookingV2/record';
 import { isInRecipeOfOtherPhone } from '@/state/guidedCookingV2/reservedCooker';
 import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
@@ -112,9 +112,9 @@ function* releaseCookers(): SagaGenerator<void> {
  */
 export function* unlinkOtherRecipes(deviceId: string, ownId?: string): SagaGenerator<void> {
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    const { linkedDevice } = isDocumentRecord(process) ? process : {};
+    const { linkedDevice } = isDocumentCook(process) ? process : {};
     if (sessionId === ownId || linkedDevice?.deviceId !== deviceId) continue;
-    const changes: DocumentRecord = { linkedDevice: { ...linkedDevice, connectionStatus: 'disconnected' } };
+    const changes: DocumentCook = { linkedDevice: { ...linkedDevice, connectionStatus: 'disconnected' } };
     yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: changes }));
   }
 }

@@ -6,7 +6,7 @@ import {
   selectMustStopAppliance,
   selectWouldEndCookEarly,
 } from '@/cooking/documents/session/actionButton';
-import { heatingKindSelector, isPanHeatingSelector } from '@/cooking/documents/status/recipeCook';
+import { heatingApplianceKindSelector, isPanHeatingSelector } from '@/cooking/documents/status/recipeCook';
 import { notifications } from '@/platform/notifications';
 import { reportClockChangeAtStart } from '@/state/access/clock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -21,7 +21,7 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { endRecipeOrCook, findActiveCookId } from '@/state/process/ending';
+import { findActiveCookId, getEndRecipeOrCookAction } from '@/state/process/ending';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { selectCompletedStepsCount } from '@/state/unused/documentSelectors';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
@@ -29,7 +29,7 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
-import { dishes } from '../../../../simulator/content/assistantRecipes';
+import { recipesByPrompt } from '../../../../simulator/content/assistantRecipes';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -194,9 +194,9 @@ test('the main button shows what the oven waits for, and offers the timer for re
   const kitchen = await openKitchen();
   const { dispatch, pass, step, getState } = kitchen;
   const oven = first(kitchen.ovens);
-  const [thighs] = dishes;
+  const [thighs] = recipesByPrompt;
   await kitchen.play(thighs?.recipe ?? {}, 3, oven, 'TV11');
-  const getProgress = () => [step(), selectButtonType(getState()), heatingKindSelector(getState())];
+  const getProgress = () => [step(), selectButtonType(getState()), heatingApplianceKindSelector(getState())];
   dispatch(v2.sendCookCommand());
   await pass(4);
   expect(getProgress()).toEqual([3, 'waiting', undefined]);
@@ -900,7 +900,9 @@ test('a cooker that is taken over from another phone’s recipe is linked at onc
   await startOnOtherPhone(cooker, pass);
   dispatch(v2.startSession({ recipe: beef }));
   const deviceId = cooker.id;
-  dispatch(endRecipeOrCook(getState(), { deviceId, sessionId: findActiveCookId(getState(), { deviceId }) }));
+  dispatch(
+    getEndRecipeOrCookAction(getState(), { deviceId, sessionId: findActiveCookId(getState(), { deviceId }) }),
+  );
   dispatch(v2.connectDevice({ deviceId, modelNumber: 'TP21-6-WIFI' }));
   await pass(20);
   expect([cooker.state, cooker.isLinked, device()?.connectionStatus]).toEqual(['standby', true, 'connected']);
@@ -986,7 +988,7 @@ test('the next step can be sent to an appliance that refused to stop the previou
     await pass(10);
   }
   const cooker = first(kitchen.cookers);
-  await kitchen.play(dishes[1]?.recipe ?? {}, 1, cooker, 'TP21-6-WIFI');
+  await kitchen.play(recipesByPrompt[1]?.recipe ?? {}, 1, cooker, 'TP21-6-WIFI');
   dispatch(v2.sendCookCommand());
   await pass(4);
   cooker.pressStart();
@@ -1591,7 +1593,7 @@ test('if the hub was offline when its recipe ended, its probe can be released wh
   hub.setConnectivity({ isOnWifi: true });
   await pass(30);
   expect(kitchen.cooks()).toMatchObject([{ sessionId, deviceId: hub.id, recipeName: expect.any(String) }]);
-  dispatch(endRecipeOrCook(kitchen.getState(), { deviceId: hub.id, sessionId }));
+  dispatch(getEndRecipeOrCookAction(kitchen.getState(), { deviceId: hub.id, sessionId }));
   await pass(10);
   expect([hub.sessions, kitchen.cooks()]).toEqual([[], []]);
 });

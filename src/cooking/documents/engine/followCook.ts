@@ -9,7 +9,7 @@ import { matchReports } from '@/state/access/matchReports';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { StepCookState, stepStateByOutcome } from '@/state/guidedCooking/stepCookState';
-import { type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { type DocumentCook, isDocumentCook } from '@/state/guidedCookingV2/record';
 import { hasOtherCook } from '@/state/guidedCookingV2/reservedCooker';
 import {
   selectCurrentStepNumber,
@@ -20,11 +20,11 @@ import {
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { isLastAlertDoubtful } from '@/state/process/hubAlerts';
 import { listReportedCookIds } from '@/state/process/listReportedCookIds';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { alertedRemovalStepSelector, canAdvanceSelector } from '../status/recipeCook';
 
@@ -56,17 +56,13 @@ export function* markApplianceCooking(
 
 const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => {
   const record = uniqueProcessSelector(state, { processId: String(sessionId) });
-  return isDocumentRecord(record) && record.deviceId ? record : undefined;
+  return isDocumentCook(record) && record.deviceId ? record : undefined;
 };
 
 /** Sends the recipe back to the step whose cook was interrupted, to cook it for the remaining time. */
-function* repeatStep(
-  sessionId: string,
-  record: DocumentRecord,
-  { leftSec }: CookProcess,
-): SagaGenerator<void> {
+function* repeatStep(sessionId: string, record: DocumentCook, { leftSec }: CookProcess): SagaGenerator<void> {
   const { cookStepNumber = 0, stepNumber, linkedDevice } = record;
-  const rest: DocumentRecord = { interrupted: leftSec ? { stepNumber: cookStepNumber, leftSec } : undefined };
+  const rest: DocumentCook = { interrupted: leftSec ? { stepNumber: cookStepNumber, leftSec } : undefined };
   yield* put(updateUniqueProcess({ sessionId, process: rest }));
   const open = yield* select(selectSession);
   const isOpen = open?.id === sessionId;
@@ -76,7 +72,7 @@ function* repeatStep(
   if (isOpen && !isAhead) yield* put(actions.repeatStep({ stepNumber: cookStepNumber }));
   else if (!isAhead) {
     const goesOnAt = Math.max(stepNumber ?? 0, linkedDevice?.goesOnAt ?? 0);
-    const process: DocumentRecord = {
+    const process: DocumentCook = {
       stepNumber: cookStepNumber,
       linkedDevice: linkedDevice && { ...linkedDevice, goesOnAt },
     };
@@ -88,10 +84,8 @@ function* repeatStep(
  * Whether later steps still need the heat of a cook that has ended. Only possible for cooks without an automatic end,
  * such as searing.
  */
-const isHeatStillNeeded = (
-  { stepNumber = 0, cookEndNumber = 0 }: DocumentRecord,
-  { lastWord }: CookProcess,
-) => !!lastWord?.isEndless && stepNumber < cookEndNumber;
+const isHeatStillNeeded = ({ stepNumber = 0, cookEndNumber = 0 }: DocumentCook, { lastWord }: CookProcess) =>
+  !!lastWord?.isEndless && stepNumber < cookEndNumber;
 
 /** Advances the recipe from a step. The last step is completed instead, and stays open. */
 function* advanceFromStep(stepNumber: number): SagaGenerator<void> {
@@ -108,7 +102,7 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
   const sessionId = String(payload.sessionId);
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   // Nothing to do if the recipe has ended, or if its appliance is cooking again.
-  if (!isDocumentRecord(record) || !record.guidedId || record.deviceId) return;
+  if (!isDocumentCook(record) || !record.guidedId || record.deviceId) return;
   // Nothing to do if the user cancelled the cook on the recipe's page, or if the oven's abort was already handled.
   if (!record.cookStepNumber || isAbortHandled(record, payload.process)) return;
   const { id, currentStepNumber } = (yield* select(selectSession)) ?? {};
@@ -118,9 +112,9 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
   if (isBusy && record.toldDeviceId) return;
   // Whether the cook is done. A hub's cook also counts as done if the hub has sent its last temperature alert.
   const isDone =
-    stepStateByOutcome[outcome] !== StepCookState.EndedEarly || isRemovalAlerted(payload.process);
+    stepStateByOutcome[outcome] !== StepCookState.EndedEarly || hasRemovalAlertFired(payload.process);
   if (isDone && !isHeatStillNeeded(record, payload.process)) {
-    const process: DocumentRecord = { cookFate: outcome };
+    const process: DocumentCook = { cookFate: outcome };
     yield* put(updateUniqueProcess({ sessionId, process }));
     // Advance the recipe now if it is still at the cook's step. The whole cook may have passed while the phone was
     // asleep.
@@ -130,7 +124,7 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
     return;
   }
   yield* repeatStep(sessionId, record, payload.process);
-  const ended: DocumentRecord = {
+  const ended: DocumentCook = {
     cookFate: stepStateByOutcome[outcome] === StepCookState.EndedEarly ? outcome : undefined,
   };
   yield* put(updateUniqueProcess({ sessionId, process: ended }));
@@ -141,20 +135,20 @@ function* continueAfterCook({ payload }: ReturnType<typeof reportCookEnded>): Sa
  * Whether the recipe has already handled the abort of the oven's current cook. The cooks of a recipe share their
  * session id, so compare the id that the oven gives to each cook.
  */
-const isAbortHandled = ({ brokenRunId }: DocumentRecord, { applianceSession }: CookProcess) =>
+const isAbortHandled = ({ brokenRunId }: DocumentCook, { applianceSession }: CookProcess) =>
   !!brokenRunId && brokenRunId === applianceSession?.appliance_session_id;
 
 /**
  * Offers a step again after the oven has aborted its cook. The oven reports the abort for minutes, but accepts a new
  * cook.
  */
-function* handleAbortedCook(sessionId: string, record: DocumentRecord): SagaGenerator<void> {
+function* handleAbortedCook(sessionId: string, record: DocumentCook): SagaGenerator<void> {
   // Ignore reports that may be about an earlier cook.
   if (!record.cookStepNumber || isAbortHandled(record, record) || (yield* select(selectIsLoading))) return;
   yield* release(sessionId);
   yield* repeatStep(sessionId, record, record);
   const brokenRunId = record.applianceSession?.appliance_session_id;
-  const recordUpdate: DocumentRecord = brokenRunId ? { brokenRunId } : { cookStepNumber: undefined };
+  const recordUpdate: DocumentCook = brokenRunId ? { brokenRunId } : { cookStepNumber: undefined };
   yield* put(updateUniqueProcess({ sessionId, process: recordUpdate }));
 }
 
@@ -187,7 +181,7 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
  * Returns the session id of the open recipe if its appliance has accepted a cook, but has never reported it. The
  * appliance may have lost power before its first report.
  */
-function findUnreportedCook(state: RootState, report: ApplianceUpdate): string | undefined {
+function findUnreportedCook(state: RootState, report: DecodedApplianceReport): string | undefined {
   const { id = '', connectedDevice } = selectSession(state) ?? {};
   const isCookAccepted = connectedDevice?.cookingStatus === 'cooking' && !selectIsLoading(state);
   if (!isCookAccepted || connectedDevice.deviceId !== report.deviceId) return undefined;
@@ -221,7 +215,7 @@ function* advance(): SagaGenerator<void> {
   const deviceId = connectedDevice?.deviceId;
   if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!isDocumentRecord(record) || record.deviceId !== deviceId) return;
+  if (!isDocumentCook(record) || record.deviceId !== deviceId) return;
   // Don't advance while the appliance is still cooking for another step.
   if (record.cookStepNumber !== currentStepNumber) return;
   if (yield* select(hasOtherCook, { deviceId, sessionId })) return;

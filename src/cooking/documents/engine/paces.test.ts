@@ -9,7 +9,7 @@ import {
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { recordReminders } from '@/testing/soak/reminders';
-import { dishes } from '../../../../simulator/content/assistantRecipes';
+import { recipesByPrompt } from '../../../../simulator/content/assistantRecipes';
 import { sampleRecipes } from '../samples/sampleRecipes';
 import {
   selectButtonType,
@@ -18,14 +18,14 @@ import {
   selectWouldEndCookEarly,
 } from '../session/actionButton';
 import type { ButtonType } from '../session/buttonType';
-import { heatingKindSelector, isPanHeatingSelector } from '../status/recipeCook';
+import { heatingApplianceKindSelector, isPanHeatingSelector } from '../status/recipeCook';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const [salmon = {}, beef = {}, barbecue = {}] = sampleRecipes;
-const [thighs = {}, risotto = {}] = dishes.map(({ recipe }) => recipe);
+const [thighs = {}, risotto = {}] = recipesByPrompt.map(({ recipe }) => recipe);
 
 /** Longest time in seconds that the user waits for an alert. */
 const PATIENCE_SEC = 5 * 3600;
@@ -79,7 +79,8 @@ async function cook(recipe: object, kind: 'oven' | 'cooker' | 'hub', paceSec: nu
     const type = selectButtonType(state);
     const isWaiting = type === 'waiting' || type === 'insert_food' || isPanHeatingSelector(state);
     const isEarly =
-      (type === 'next' && selectWouldEndCookEarly(state)) || (type === 'done' && heatingKindSelector(state));
+      (type === 'next' && selectWouldEndCookEarly(state)) ||
+      (type === 'done' && heatingApplianceKindSelector(state));
     const isCounting = (type === 'next' || type === 'done') && selectActiveTimer(state);
     return selectIsLoading(state) || isWaiting || isEarly || isCounting ? undefined : type;
   }

@@ -15,7 +15,7 @@ import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
-import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { DOCUMENT_ENGINE, type DocumentCook, isDocumentCook } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStepNumber,
@@ -34,17 +34,17 @@ import { awaitPendingReports, keepUnconfirmedCook } from './unconfirmedCook';
 
 const log = (text: string) => `GuidedCookingV2: ${text}`;
 
-const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
-  isDocumentRecord(process) && process.recipeKey === recipeKey;
+const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentCook =>
+  isDocumentCook(process) && process.recipeKey === recipeKey;
 
 /** Returns the stored session of an unfinished recipe, for example after the phone has closed the app. */
 const findRecord = (processes: Record<string, CookProcess>, recipeKey: string) =>
   Object.entries(processes).find(
-    (entry): entry is [string, DocumentRecord] => isOfRecipe(entry[1], recipeKey) && !!entry[1].guidedId,
+    (entry): entry is [string, DocumentCook] => isOfRecipe(entry[1], recipeKey) && !!entry[1].guidedId,
   );
 
 /** Links the recipe's last appliance again, unless it was removed from the account. */
-function* restoreDevice({ linkedDevice, deviceId, applianceSession }: DocumentRecord): SagaGenerator<void> {
+function* restoreDevice({ linkedDevice, deviceId, applianceSession }: DocumentCook): SagaGenerator<void> {
   if (!linkedDevice || !(yield* select(deviceSelector, linkedDevice))) return;
   const isCooking = deviceId === linkedDevice.deviceId;
   // Whether the step's cook was never sent. The oven still reports a finished cook, which the app dismisses before it
@@ -86,7 +86,7 @@ function* startSession({ payload }: ReturnType<typeof actions.startSession>): Sa
 }
 
 const startRecord = (sessionId: string, recipe: RecipeDocument, stepNumber = 1) => {
-  const record: DocumentRecord = {
+  const record: DocumentCook = {
     type: COOKING_CATEGORY.GUIDED_COOKING,
     engine: DOCUMENT_ENGINE,
     recipeKey: getRecipeKey(recipe),
@@ -160,7 +160,7 @@ function* endRecipe({ payload: { sessionId } }: ReturnType<typeof actions.endRec
     return;
   }
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!isDocumentRecord(process) || !process.recipeKey) return;
+  if (!isDocumentCook(process) || !process.recipeKey) return;
   yield* endRecipeCooks({
     id: sessionId,
     recipeKey: process.recipeKey,
@@ -194,7 +194,7 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   const session = yield* select(selectSession);
   if (!session) return;
   const process = yield* select(uniqueProcessSelector, { processId: session.id });
-  const previous = isDocumentRecord(process) ? process.linkedDevice : undefined;
+  const previous = isDocumentCook(process) ? process.linkedDevice : undefined;
   yield* changeRecord(session, payload.deviceId);
   const { id: processId = '' } = (yield* select(selectSession)) ?? {};
   // Mark the appliance as cooking if it already cooks for the recipe, for example because it couldn't be stopped last
@@ -223,13 +223,13 @@ function* storeProgress(): SagaGenerator<void> {
   const session = yield* select(selectSession);
   const { id: sessionId = '', currentStepNumber: stepNumber } = session ?? {};
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!isDocumentRecord(process)) return;
+  if (!isDocumentCook(process)) return;
   const linkedDevice = yield* select(selectConnectedDevice);
   const known = { stepNumber, linkedDevice, timers: getKnownTimers(session?.timers) };
   if (hasSameValues(process, known, isDeepEqual)) return;
   // Store the appliance's model, too: it determines which of the appliance's errors are shown.
   const deviceUsed = yield* select(modelNumberSelector, { deviceId: linkedDevice?.deviceId });
-  const changes: DocumentRecord = { ...known, deviceUsed };
+  const changes: DocumentCook = { ...known, deviceUsed };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: changes }));
 }
 

@@ -6,7 +6,7 @@ import { notifications } from '@/platform/notifications';
 import { clockChanged, readClock } from '@/state/access/clock';
 import { takeInTurn } from '@/state/access/takeInTurn';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { getRemainingSeconds, getTimerEnd } from '@/state/guidedCookingV2/steps';
@@ -66,7 +66,7 @@ function isOfBackgroundRecipe(state: RootState, reminderId: string): boolean {
   const [guidedId = ''] = reminderId.split(' ');
   const shown = selectSession(state);
   const process = uniqueProcessSelector(state, { processId: guidedId });
-  return !!shown && shown.id !== guidedId && isDocumentRecord(process) && !!process.guidedId;
+  return !!shown && shown.id !== guidedId && isDocumentCook(process) && !!process.guidedId;
 }
 
 const isChange = (action: Action) => isDocumentAction(action) || clockChanged.match(action);
@@ -109,7 +109,7 @@ const moveReminders = withErrorLogging('GuidedCookingV2: Error moving reminders'
   const waiting = yield* call(notifications.getScheduledIds);
   const shownId = (yield* select(selectSession))?.id;
   for (const [guidedId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    if (guidedId === shownId || !isDocumentRecord(process) || !process.guidedId) continue;
+    if (guidedId === shownId || !isDocumentCook(process) || !process.guidedId) continue;
     for (const timer of process.timers ?? []) {
       const timerId = toReminderId(guidedId, timer.id);
       const left = (getTimerEnd(timer) ?? 0) - Date.now();

@@ -2,7 +2,7 @@ import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { takePayload } from '@/state/access/outcome';
 import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
-import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { DOCUMENT_ENGINE, type DocumentCook, isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { listReportedCookIds } from '@/state/process/listReportedCookIds';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -23,7 +23,7 @@ function* awaitPendingReport(sessionId: string, deviceId: string): SagaGenerator
  * after all, the record makes that cook visible. The record is removed when the appliance reports no such cook.
  */
 export function* keepUnconfirmedCook(sessionId: string, targetDeviceId: string): SagaGenerator<void> {
-  const process: DocumentRecord = {
+  const process: DocumentCook = {
     engine: DOCUMENT_ENGINE,
     guidedId: undefined,
     recipeId: undefined,
@@ -42,7 +42,7 @@ export function* keepUnconfirmedCook(sessionId: string, targetDeviceId: string):
  */
 export function* awaitPendingReports(): SagaGenerator<void> {
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    if (!isDocumentRecord(process) || process.guidedId || process.deviceId || !process.toldDeviceId) continue;
+    if (!isDocumentCook(process) || process.guidedId || process.deviceId || !process.toldDeviceId) continue;
     yield* spawnUntilSignOut(awaitPendingReport, sessionId, process.toldDeviceId);
   }
 }

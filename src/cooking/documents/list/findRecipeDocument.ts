@@ -19,7 +19,7 @@ function findRecipeDocument(state: RootState, recipeKey: string | undefined): ob
 /**
  * Returns the arguments for `navigate` that open a recipe document. If it was deleted, they open the list of documents.
  */
-export function findDocumentPage(recipeKey: string | undefined): [ScreenName, RouteParams?] {
+export function getDocumentRoute(recipeKey: string | undefined): [ScreenName, RouteParams?] {
   const recipe = findRecipeDocument(getStore().getState(), recipeKey);
   return recipe ? [SCREENS.GUIDED_COOKING_V2, { recipe }] : [SCREENS.GUIDED_COOKING_V2_RECIPE_LIST];
 }

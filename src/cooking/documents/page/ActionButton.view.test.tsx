@@ -8,15 +8,15 @@ import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { createPlayingState, type Playing } from '../testing';
+import { createPlayingState, type PlayingOptions } from '../testing';
 import { ActionButton } from './ActionButton';
 
-const searing: Partial<Playing> = {
+const searing: Partial<PlayingOptions> = {
   appliance: 'cooker',
   cook: { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SEAR_SAUTE },
 };
 
-function showButton(playing: Playing) {
+function showButton(playing: PlayingOptions) {
   const app = startTestStore({ state: createPlayingState(playing) });
   renderView(
     <DialogStage store={app.store}>

@@ -8,7 +8,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { readTargets } from '../appliances/targets';
+import { readTargetTemps } from '../appliances/targets';
 import { selectButtonType } from '../session/actionButton';
 import { PanNotice } from './PanNotice';
 import { StepTip } from './StepTip';
@@ -57,7 +57,9 @@ function ProbeNote({ step: { probe_instruction } }: Pick<Props, 'step'>) {
     (state) => selectIsTV12OnlyRecipe(state) && selectButtonType(state) === 'start_cooking',
   );
   const probe_address = useAppSelector(selectSelectedProbe)?.address;
-  const { targetTempF: target_temp, removeTempF: remove_temp } = readTargets(probe_instruction?.parameters);
+  const { targetTempF: target_temp, removeTempF: remove_temp } = readTargetTemps(
+    probe_instruction?.parameters,
+  );
   return (
     <InsertProbeNote
       cooks={isProbeNeeded ? [{ probe_address, target_temp, remove_temp }] : []}

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useEndRecipe } from '@/cooking/documents/session/useEndRecipe';
-import { PictureBar } from '@/cooking/guided/shared/RecipeBar';
+import { TransparentNavBar } from '@/cooking/guided/shared/RecipeBar';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
@@ -9,9 +9,9 @@ export function GCNavBar() {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
   return (
     <View style={useStyles().bar}>
-      <PictureBar color="danger" onPress={useEndRecipe()}>
+      <TransparentNavBar color="danger" onPress={useEndRecipe()}>
         {t('navigationEndButton')}
-      </PictureBar>
+      </TransparentNavBar>
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useEndRecipe } from '@/cooking/documents/session/useEndRecipe';
 import { useSession } from '@/cooking/documents/session/useSession';
 import { isOvenDoneSelector } from '@/cooking/documents/status/linkedAppliance';
-import { heatingKindSelector } from '@/cooking/documents/status/recipeCook';
+import { heatingApplianceKindSelector } from '@/cooking/documents/status/recipeCook';
 import { useGCProbe } from '@/cooking/documents/status/useGCProbe';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
 import { useWentBack } from '@/navigation/useWentBack';
@@ -28,7 +28,7 @@ import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView
 import { ActionButton } from './ActionButton';
 import { Content } from './Content';
 import { GCNavBar } from './GCNavBar';
-import { ProbeCard } from './ProbeCard';
+import { ProbeChoiceCard } from './ProbeChoiceCard';
 import { SpokenProgress } from './SpokenProgress';
 import { Toolbar } from './Toolbar';
 import { useLinkDevice } from './useLinkDevice';
@@ -52,7 +52,7 @@ function useScreenSession(params: Route['params']): boolean {
   const wentBack = useWentBack(() => {
     // Ask for confirmation first if an appliance is heating. Once the user has confirmed, the recipe is closed, so
     // going back doesn't ask again.
-    const isCooking = !!heatingKindSelector(getStore().getState());
+    const isCooking = !!heatingApplianceKindSelector(getStore().getState());
     if (isCooking) endRecipe();
     return isCooking;
   });
@@ -118,7 +118,7 @@ function Player() {
         onProbePress={isProbeOnly ? linkDevice : probe.openScanProbesDrawer}
       />
       <View style={styles.footer} onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}>
-        <ProbeCard
+        <ProbeChoiceCard
           isOpen={probe.isProbeCardOpen && !isProbeOnly}
           probes={probe.validScannedProbes}
           onSelect={probe.selectProbe}

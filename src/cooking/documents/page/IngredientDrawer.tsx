@@ -1,5 +1,5 @@
 import { useWindowDimensions, View } from 'react-native';
-import { useShownGroup } from '@/cooking/guided/drawers/useShownGroup';
+import { useScrollToGroup } from '@/cooking/guided/drawers/useScrollToGroup';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import type { RecipeIngredient } from '@/state/guidedCookingV2/document';
@@ -21,7 +21,7 @@ export function IngredientDrawer() {
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const groups = groupBySteps(useAppSelector(selectIngredientsWithSteps));
   const lastStartedGroup = groups.findLast(({ stepNumber }) => stepNumber <= currentStepNumber);
-  const { ref, placeOf } = useShownGroup(lastStartedGroup?.stepNumber);
+  const { ref, placeOf } = useScrollToGroup(lastStartedGroup?.stepNumber);
   return (
     <DrawerComponent
       title={t('title')}

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { StretchInX, StretchOutX } from 'react-native-reanimated';
 import { secondsToTime } from '@/base/time/durations';
-import { TimerRow } from '@/cooking/guided/toolbar/TimerRow';
+import { TimerControls } from '@/cooking/guided/toolbar/TimerControls';
 import { IconCardButton } from '@/cooking/guided/toolbar/ToolbarCard';
 import { TOOLBAR_HEIGHTS as HEIGHTS, useToolbarStyles } from '@/cooking/guided/toolbar/ToolbarFrame';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
@@ -23,7 +23,7 @@ import { useDeviceCookingTime } from '../status/useDeviceCookingTime';
 import { ApplianceStatusCard } from './ApplianceStatusCard';
 import { ProbeTemperatureCard } from './ProbeTemperatureCard';
 import { TimerCard } from './TimerCard';
-import { useTimeChange } from './useTimeChange';
+import { useTimeButtons } from './useTimeButtons';
 
 export const TOOLBAR_HEIGHT = HEIGHTS.phone;
 
@@ -51,7 +51,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
   const { onPause, onResume, ...status } = useApplianceStatus();
   const device = useDeviceCookingTime();
   const timer = useActiveTimer();
-  const { left, use, less, more } = useTimeChange(device, timer);
+  const { left, use, less, more } = useTimeButtons(device, timer);
 
   const { hasDeviceTime, remainingTime } = device;
   const [isExpanded, setExpanded] = useState(false);
@@ -105,7 +105,7 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
       <View role="toolbar" style={[frame.bar, styles.bar]}>
         {isRowShown ? (
           <Animated.View entering={StretchInX} exiting={StretchOutX} style={styles.row}>
-            <TimerRow
+            <TimerControls
               text={hasDeviceTime ? secondsToTime(left, { showAllTime: false }) : timer.formattedTime}
               color={color}
               outline={timer.isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}

@@ -15,9 +15,9 @@ import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
 import { useActiveTimer } from '../session/stepTimers';
 import { useDeviceCookingTime } from '../status/useDeviceCookingTime';
-import { createPlayingState, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type PlayingOptions } from '../testing';
 import { Toolbar } from './Toolbar';
-import { useTimeChange } from './useTimeChange';
+import { useTimeButtons } from './useTimeButtons';
 
 const mockClock = () =>
   vi.useFakeTimers({
@@ -26,12 +26,12 @@ const mockClock = () =>
   });
 afterEach(() => void vi.useRealTimers());
 
-const start = (playing: Playing) => startTestStore({ state: createPlayingState(playing) });
+const start = (playing: PlayingOptions) => startTestStore({ state: createPlayingState(playing) });
 
-function changeTime(playing: Playing) {
+function changeTime(playing: PlayingOptions) {
   mockClock();
   const app = start(playing);
-  const hook = renderHook(app, () => useTimeChange(useDeviceCookingTime(), useActiveTimer()));
+  const hook = renderHook(app, () => useTimeButtons(useDeviceCookingTime(), useActiveTimer()));
   type Press = Partial<Record<'onPress' | 'onPressIn' | 'onLongPress' | 'onPressOut', () => void>>;
   return {
     ...app,
@@ -42,7 +42,7 @@ function changeTime(playing: Playing) {
     },
   };
 }
-const stew = (state_remaining_time: number): Playing => {
+const stew = (state_remaining_time: number): PlayingOptions => {
   const cook = { operating_state: OPERATING_STATE.COOKING, cooking_method: COOKING_METHOD.SLOW_COOK };
   return {
     recipe: braisedBeef,
@@ -88,7 +88,7 @@ const metrics = {
 };
 
 /** Renders the toolbar for a step with a running timer. */
-function renderToolbar(playing: Partial<Playing> = {}) {
+function renderToolbar(playing: Partial<PlayingOptions> = {}) {
   mockClock();
   const app = start({
     recipe: salmon,

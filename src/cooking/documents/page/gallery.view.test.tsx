@@ -11,14 +11,14 @@ import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
-import { createPlayingState, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type PlayingOptions } from '../testing';
 import { ActionButton } from './ActionButton';
 import { IngredientDrawer } from './IngredientDrawer';
 import { Toolbar } from './Toolbar';
 
 const doNothing = () => undefined;
 
-function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPast?: boolean }) {
+function Kitchen({ isViewingPast = false, ...playing }: PlayingOptions & { isViewingPast?: boolean }) {
   const [{ store }] = useState(() => startTestStore({ state: createPlayingState(playing) }));
   return (
     <DialogStage store={store}>

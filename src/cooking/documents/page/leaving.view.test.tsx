@@ -8,11 +8,11 @@ import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderApp } from '@/testing/renderApp';
 import { documentSaga } from '../engine/documentSaga';
 import { salmon } from '../samples/salmon';
-import { createReopenedState, type Playing } from '../testing';
+import { createReopenedState, type PlayingOptions } from '../testing';
 
 await import('./GuidedCookingV2Screen');
 
-async function openRecipe(playing?: Partial<Playing>) {
+async function openRecipe(playing?: Partial<PlayingOptions>) {
   const app = await renderApp({
     routes: [{ name: SCREENS.MAIN }, { name: SCREENS.GUIDED_COOKING_V2, params: { recipe: salmon } }],
     families: [documentSaga],

@@ -9,12 +9,12 @@ import { startTestStore } from '@/testing/testStore';
 import { documentSaga } from '../engine/documentSaga';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { createReopenedState, type Playing } from '../testing';
+import { createReopenedState, type PlayingOptions } from '../testing';
 import { GuidedCookingV2Screen } from './GuidedCookingV2Screen';
 
 const Stack = createNativeStackNavigator();
 
-function Player(playing: Playing) {
+function Player(playing: PlayingOptions) {
   const [{ store }] = useState(() =>
     startTestStore({ state: createReopenedState(playing), families: [documentSaga] }),
   );

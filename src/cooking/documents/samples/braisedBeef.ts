@@ -1,4 +1,4 @@
-import { createRecipeDocument, ingredient, setTimer } from './createRecipeDocument';
+import { createRecipeDocument, createTimerInstruction, ingredient } from './createRecipeDocument';
 
 const cooker = {
   instruction_type: 'START_COOK',
@@ -60,7 +60,11 @@ export const braisedBeef = createRecipeDocument({
           text: 'Add half of the oil and half of the beef, in one layer. Leave it alone until it is deeply brown.',
           estimated_time_minutes: 5,
           ingredient_ids: ['ing_1', 'ing_3'],
-          step_instruction: setTimer(300, 'Turn the beef', 'The first side should be brown now.'),
+          step_instruction: createTimerInstruction(
+            300,
+            'Turn the beef',
+            'The first side should be brown now.',
+          ),
           ai: { tips: [], visual_cues: ['It lets go of the pot by itself when it is brown.'] },
         },
         {
@@ -68,14 +72,18 @@ export const braisedBeef = createRecipeDocument({
           text: 'Take the beef out, and brown the rest of it in the rest of the oil.',
           estimated_time_minutes: 5,
           ingredient_ids: ['ing_1', 'ing_3'],
-          step_instruction: setTimer(300, 'Turn the beef', 'The second half should be brown now.'),
+          step_instruction: createTimerInstruction(
+            300,
+            'Turn the beef',
+            'The second half should be brown now.',
+          ),
         },
         {
           name: 'Soften the onion',
           text: 'Take out this beef too. Stir the onion and the tomato paste in the pot until the onion is soft.',
           estimated_time_minutes: 4,
           ingredient_ids: ['ing_4', 'ing_5'],
-          step_instruction: setTimer(240, 'The onion is soft', 'Go on with the wine.'),
+          step_instruction: createTimerInstruction(240, 'The onion is soft', 'Go on with the wine.'),
         },
         {
           name: 'Add the wine',

@@ -87,7 +87,7 @@ export function ingredient(
 }
 
 /** An instruction to start a timer that notifies the user at its end. */
-export const setTimer = (seconds: number, title: string, body: string) => ({
+export const createTimerInstruction = (seconds: number, title: string, body: string) => ({
   instruction_type: 'SET_TIMER',
   parameters: { timer: [seconds], notification: { title, body } },
 });

@@ -1,4 +1,4 @@
-import { createRecipeDocument, ingredient, setTimer } from './createRecipeDocument';
+import { createRecipeDocument, createTimerInstruction, ingredient } from './createRecipeDocument';
 
 /** Sample recipe for a hub. Its alerts say when to baste the chicken and when to take it off the grill. */
 export const grilledChicken = createRecipeDocument({
@@ -110,7 +110,7 @@ export const grilledChicken = createRecipeDocument({
           equipment: ['cutting board'],
           ingredient_ids: ['ing_1'],
           probe_instruction: { instruction_type: 'DISPLAY_REMOVE_FOOD' },
-          step_instruction: setTimer(900, 'The chicken has rested', 'You can carve it now.'),
+          step_instruction: createTimerInstruction(900, 'The chicken has rested', 'You can carve it now.'),
         },
       ],
     },

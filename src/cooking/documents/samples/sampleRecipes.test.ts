@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import * as selectors from '@/state/guidedCookingV2/selectors';
-import { createSession } from '@/state/guidedCookingV2/session';
+import { createGuidedCookingV2Session } from '@/state/guidedCookingV2/session';
 import { shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
 import { flattenSteps } from '@/state/guidedCookingV2/steps';
 import type { RootState } from '@/state/slices';
@@ -42,7 +42,10 @@ test('the cook that a step belongs to and the last step of that cook are found',
 
 test('there is a sample for the oven, one for the cooker and one for a probe alone', () => {
   const states = sampleRecipes.map(
-    (recipe) => ({ GuidedCookingV2: { session: createSession(recipe), currentViewIndex: 1 } }) as RootState,
+    (recipe) =>
+      ({
+        GuidedCookingV2: { session: createGuidedCookingV2Session(recipe), currentViewIndex: 1 },
+      }) as RootState,
   );
   expect(states.map(selectors.selectSupportedCategories)).toEqual([['4'], ['2'], []]);
   expect(states.map(selectors.selectIsTV12OnlyRecipe)).toEqual([false, false, true]);

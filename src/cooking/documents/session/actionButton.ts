@@ -27,7 +27,7 @@ import {
   selectShouldEndCookingSessionOnAdvance,
   selectTotalSteps,
 } from '@/state/guidedCookingV2/selectors';
-import { findRunningCook, shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
+import { findRunningCookStart, shouldEndCookingSession } from '@/state/guidedCookingV2/sessionEnd';
 import { getCookOwner } from '@/state/process/cookOwner';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -35,15 +35,15 @@ import type { RootState } from '@/state/slices';
 import { canSendStep } from '../appliances/deviceAdapters';
 import { isOvenDoneSelector } from '../status/linkedAppliance';
 import {
-  currentCookSelector,
+  currentCookStateSelector,
   isFoodAwaitedSelector,
   isHeatAwaitedSelector,
   isRemovalStep,
   isRestTimedByPhoneSelector,
   isStartPressAwaitedSelector,
-  linkedStageSelector,
-  restRuleSelector,
-  stepCookSelector,
+  linkedCookStageSelector,
+  restAlertRuleIdSelector,
+  stepCookStateSelector,
 } from '../status/recipeCook';
 import { type ButtonConditions, type ButtonType, getButtonType } from './buttonType';
 import { selectMissingEndCondition } from './missingEndCondition';
@@ -93,7 +93,7 @@ function readAppliance(state: RootState) {
   const isOwnCook = getCookOwner(state, { ...device, guidedId: selectSession(state)?.id }) === 'recipe';
   return {
     isFree,
-    isCookingRecipe: !isFree && isOwnCook && linkedStageSelector(state) !== CookStage.Waiting,
+    isCookingRecipe: !isFree && isOwnCook && linkedCookStageSelector(state) !== CookStage.Waiting,
     hasOvenCook: isOvenOn && isOwnCook,
   };
 }
@@ -119,31 +119,31 @@ export const selectMustStopAppliance = (state: RootState): boolean =>
 
 /** Whether advancing the recipe would stop a cook before the food is done. The user has to confirm this. */
 export const selectWouldEndCookEarly = (state: RootState): boolean =>
-  selectMustStopAppliance(state) && currentCookSelector(state) !== StepCookState.Done;
+  selectMustStopAppliance(state) && currentCookStateSelector(state) !== StepCookState.Done;
 
 /**
  * Whether the button offers to repeat a step whose cook ended early. The food may be done anyway, which only the user
  * can tell.
  */
 export const selectMayFoodBeDone = (state: RootState): boolean =>
-  selectButtonType(state) === 'start_cooking' && stepCookSelector(state) === StepCookState.EndedEarly;
+  selectButtonType(state) === 'start_cooking' && stepCookStateSelector(state) === StepCookState.EndedEarly;
 
 /** Whether it is too early for the step's timer, because the appliance is still cooking the food. */
 function selectIsTimerEarly(state: RootState): boolean {
   if (isRestTimedByPhoneSelector(state)) return false;
   const stepNumber = selectCurrentStepNumber(state);
-  const running = findRunningCook(stepNumber, selectFlattenedSteps(state))?.parameters;
+  const running = findRunningCookStart(stepNumber, selectFlattenedSteps(state))?.parameters;
   // Whether the cook belongs to an earlier step. It may still be running because the user has added time.
   const isCookBefore = (running?.final_step ?? stepNumber) < stepNumber;
   // Whether the timer has to wait for another step's cook. This is also the case if the user has advanced before the
   // food was in the heat.
   const isOfOther = isCookBefore || isHeatAwaitedSelector(state) || isRemovalStep(selectCurrentStep(state));
-  const cook = isOfOther ? currentCookSelector(state) : stepCookSelector(state);
+  const cook = isOfOther ? currentCookStateSelector(state) : stepCookStateSelector(state);
   return cook === StepCookState.Waiting || cook === StepCookState.Cooking;
 }
 
 const selectIsRestDue = (state: RootState): boolean =>
-  !!restRuleSelector(state) &&
+  !!restAlertRuleIdSelector(state) &&
   (selectShouldEndCookingSessionOnAdvance(state) || isRemovalStep(selectCurrentStep(state)));
 
 /** Returns what the recipe's main button does. */
@@ -158,7 +158,7 @@ export function selectButtonType(state: RootState): ButtonType {
     isFoodAwaited: isFoodAwaitedSelector(state),
     canAcceptCook:
       (readAppliance(state).isFree || selectIsEarlierCookRunning(state)) &&
-      stepCookRules[stepCookSelector(state)].buttonAction === 'start',
+      stepCookRules[stepCookStateSelector(state)].buttonAction === 'start',
     hasProbe: !!selectSelectedProbe(state),
     isProbeCooking: selectIsProbeCooking(state),
     isRestDue: selectIsRestDue(state),
@@ -176,7 +176,8 @@ const harmless: readonly ButtonType[] = ['back_to_current', 'link_device', 'star
  */
 export function selectActionKey(state: RootState): string | undefined {
   const type = selectButtonType(state);
-  const isCookMissed = !!selectCook(state) && stepCookRules[stepCookSelector(state)].buttonAction === 'start';
+  const isCookMissed =
+    !!selectCook(state) && stepCookRules[stepCookStateSelector(state)].buttonAction === 'start';
   const isHarmless =
     type === 'next' ? !selectMustStopAppliance(state) && !isCookMissed : harmless.includes(type);
   const needsEndCondition = type === 'start_cooking' && !!selectMissingEndCondition(state);

@@ -12,7 +12,7 @@ import {
 import type { RootState } from '@/state/slices';
 import { canSendStep, getDeviceAdapter } from '../appliances/deviceAdapters';
 import { buildOvenProbe } from '../appliances/probeCook';
-import { readTargets } from '../appliances/targets';
+import { readTargetTemps } from '../appliances/targets';
 
 interface MissingEnd {
   /** Whether the recipe has a target temperature for the food, but no probe is chosen. */
@@ -43,6 +43,6 @@ export function selectMissingEndCondition(state: RootState): MissingEnd | undefi
   const notificationCategories = notificationCategoriesSelector(state);
   if (addMissingAlerts(cook, { modelNumber, notificationCategories })) return undefined;
   const needsProbe =
-    'cooking_methods' in cook && !!readTargets(step.probe_instruction?.parameters).targetTempF;
+    'cooking_methods' in cook && !!readTargetTemps(step.probe_instruction?.parameters).targetTempF;
   return { needsProbe, time: getTimeRange(cook) };
 }

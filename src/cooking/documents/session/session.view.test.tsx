@@ -11,11 +11,11 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
 import { salmon } from '../samples/salmon';
-import { createPlayingState, type Playing } from '../testing';
+import { createPlayingState, type PlayingOptions } from '../testing';
 import { useActiveTimer } from './stepTimers';
 import { useActionButton } from './useActionButton';
 
-const start = (playing: Partial<Playing>) =>
+const start = (playing: Partial<PlayingOptions>) =>
   startTestStore({ state: createPlayingState({ recipe: salmon, ...playing }) });
 
 test('the recipe can go to the next and the previous step, but not beyond the last and the first', () => {
@@ -71,7 +71,7 @@ const describeStep = (instruction: object) => ({
 });
 const oven = { appliance: 'oven', step: 1 } as const;
 
-test.each<[string, object, Partial<Playing>, string]>([
+test.each<[string, object, Partial<PlayingOptions>, string]>([
   ['an idle oven', {}, oven, 'start_cooking'],
   ['an oven that waits for its Start button', {}, { ...oven, state: 'ATTENDED_BLOCK' }, 'next'],
   [
@@ -102,7 +102,7 @@ interface StepOptions {
 }
 const setTime = ['TimePickerDrawer', 'Set Time'];
 
-test.each<[string, object, Partial<Playing>, (string | undefined)[]]>([
+test.each<[string, object, Partial<PlayingOptions>, (string | undefined)[]]>([
   ['has a time', { parameters: { duration_minutes: 9 } }, oven, []],
   ['ends by itself', toast, oven, []],
   ['has no time', {}, oven, setTime],
@@ -152,7 +152,7 @@ test.each([
   expect(show).toHaveBeenCalledWith('InfoDrawer', expect.objectContaining({ title: 'Skip Timer?', buttons }));
 });
 
-test.each<[string, Partial<Playing>, string]>([
+test.each<[string, Partial<PlayingOptions>, string]>([
   ['an oven', { step: 4, appliance: 'oven', state: 'COOKING' }, 'The oven is'],
   [
     'a cooker',

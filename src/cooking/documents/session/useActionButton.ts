@@ -10,7 +10,7 @@ import {
   selectSelectedProbe,
 } from '@/state/guidedCookingV2/selectors';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { recipeKindSelector } from '../status/linkedAppliance';
+import { recipeApplianceKindSelector } from '../status/linkedAppliance';
 import { isStartPressAwaitedSelector } from '../status/recipeCook';
 import {
   selectButtonType,
@@ -40,7 +40,7 @@ export function useActionButton(onChooseProbe?: () => void) {
   const endsTooSoon = useAppSelector(selectWouldEndCookEarly);
 
   // The question about skipping a step closes if the appliance advances the recipe or ends its cook in the meantime.
-  const kind = useAppSelector(recipeKindSelector);
+  const kind = useAppSelector(recipeApplianceKindSelector);
   const confirm = useRecipeConfirmation(`${stepNumber} ${endsTooSoon}`, { kind, deviceId });
   const skip = useStableCallback((from: number) => {
     // Ignore a press on the question after the recipe has advanced. The question closes a moment later, and the press

@@ -11,7 +11,7 @@ import { selectApplianceCategory, selectConnectedDevice } from '@/state/guidedCo
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { isStartPressAwaitedSelector, linkedStageSelector } from '../status/recipeCook';
+import { isStartPressAwaitedSelector, linkedCookStageSelector } from '../status/recipeCook';
 
 interface Props {
   onCookingStarted?: () => void;
@@ -27,7 +27,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const { cancelCook } = useSliceActions('GuidedCookingV2');
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const isForCooker = useAppSelector(selectApplianceCategory) === SMART_COOKER_CATEGORY;
-  const stage = useAppSelector(linkedStageSelector);
+  const stage = useAppSelector(linkedCookStageSelector);
   const isWaitingForUserAction = useAppSelector(isStartPressAwaitedSelector) && isForCooker;
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
   const name = useAppSelector((root) => distinctNameSelector(root, { deviceId }));

@@ -13,7 +13,7 @@ import {
   selectSelectedProbe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
@@ -24,7 +24,7 @@ export const linkedDeviceIdSelector = (state: RootState): string =>
  * Returns `connected` if the linked appliance's reports are current and about the recipe, `others` if it cooks
  * something else, and `lost` if it is disconnected.
  */
-export function applianceLinkSelector(state: RootState): 'connected' | 'lost' | 'others' {
+export function linkedApplianceStatusSelector(state: RootState): 'connected' | 'lost' | 'others' {
   const deviceId = linkedDeviceIdSelector(state);
   if (hasOtherCook(state, { deviceId, sessionId: selectSession(state)?.id ?? '' })) return 'others';
   return !deviceId || isCookConnectedSelector(state, { deviceId }) ? 'connected' : 'lost';
@@ -47,14 +47,14 @@ export function getApplianceKind(model: string): ApplianceKind {
 }
 
 /** Returns the kind of the linked appliance, or else of the first one that the recipe needs. */
-export function recipeKindSelector(state: RootState): ApplianceKind {
+export function recipeApplianceKindSelector(state: RootState): ApplianceKind {
   const category = selectApplianceCategory(state);
   if (selectIsTV12OnlyRecipe(state) || category === SMART_THERMOMETER_CATEGORY) return 'thermometer';
   return category === SMART_COOKER_CATEGORY ? 'cooker' : 'oven';
 }
 
 export function isFoodTempCurrentSelector(state: RootState): boolean {
-  const isOfHub = recipeKindSelector(state) === 'thermometer';
+  const isOfHub = recipeApplianceKindSelector(state) === 'thermometer';
   const probeAddress = isOfHub ? selectSelectedProbe(state)?.address : undefined;
   return isCookConnectedSelector(state, { deviceId: linkedDeviceIdSelector(state), probeAddress });
 }

@@ -1,7 +1,7 @@
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { toStepCook } from '@/cooking/guided/engine/steps/stepCook';
+import { toStepCookState } from '@/cooking/guided/engine/steps/stepCook';
 import { CookStage, getReportedStage, resolveStage } from '@/devices/cooks/tracking/cookStage';
 import {
   cookingMethodSelector,
@@ -11,7 +11,7 @@ import {
 } from '@/state/device/selectors';
 import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import {
   selectConnectedDevice,
   selectCurrentStep,
@@ -22,13 +22,13 @@ import {
   selectRecipe,
   selectSession,
 } from '@/state/guidedCookingV2/selectors';
-import { continuesDuringCook, findRunningCook } from '@/state/guidedCookingV2/sessionEnd';
+import { continuesDuringCook, findRunningCookStart } from '@/state/guidedCookingV2/sessionEnd';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { type ApplianceKind, applianceLinkSelector, getApplianceKind } from './linkedAppliance';
+import { type ApplianceKind, getApplianceKind, linkedApplianceStatusSelector } from './linkedAppliance';
 
 const toCook = (state: RootState) => ({
   deviceId: selectConnectedDevice(state)?.deviceId,
@@ -36,30 +36,30 @@ const toCook = (state: RootState) => ({
 });
 
 /** Stage of the recipe's cook on the linked appliance. Undefined if the appliance has none. */
-export const linkedStageSelector = (state: RootState): CookStage | undefined =>
+export const linkedCookStageSelector = (state: RootState): CookStage | undefined =>
   getReportedStage(state, toCook(state))?.stage;
 
 /** Whether the appliance has received the step and waits for its Start button. */
 export const isStartPressAwaitedSelector = (state: RootState): boolean =>
-  selectHasSentCookCommand(state) && linkedStageSelector(state) === CookStage.Waiting;
+  selectHasSentCookCommand(state) && linkedCookStageSelector(state) === CookStage.Waiting;
 
 /**
  * State of the recipe's cook on the linked appliance, whichever step it belongs to. Undefined if the appliance has
  * none.
  */
-export function currentCookSelector(state: RootState): StepCookState | undefined {
+export function currentCookStateSelector(state: RootState): StepCookState | undefined {
   const cook = toCook(state);
   const report = getReportedStage(state, cook);
-  return report && toStepCook(state, cook, report);
+  return report && toStepCookState(state, cook, report);
 }
 
 /** State or outcome of the cook for the current step. */
-export function stepCookSelector(state: RootState): StepCookState {
+export function stepCookStateSelector(state: RootState): StepCookState {
   const cook = toCook(state);
   const process = uniqueProcessSelector(state, { processId: cook.sessionId });
-  const { cookStepNumber, cookFate: outcome } = isDocumentRecord(process) ? process : {};
+  const { cookStepNumber, cookFate: outcome } = isDocumentCook(process) ? process : {};
   const isSent = cookStepNumber === selectCurrentStepNumber(state);
-  return toStepCook(state, cook, resolveStage(state, { ...cook, isSent, outcome }));
+  return toStepCookState(state, cook, resolveStage(state, { ...cook, isSent, outcome }));
 }
 
 /**
@@ -72,7 +72,7 @@ export function canAdvanceSelector(state: RootState): boolean {
   if (report?.stage !== CookStage.Begun) return report?.stage === CookStage.Over;
   // Don't advance the recipe while the oven is paused: it may have been paused while preheating, before the cook began.
   if (deviceApplianceStateSelector(state, cook) === ApplianceSessionState.PAUSE) return false;
-  const name = toStepCook(state, cook, report);
+  const name = toStepCookState(state, cook, report);
   const step = selectCurrentStep(state);
   if (name === StepCookState.Waiting || !step) return false;
   // Searing counts as done when the pan is hot, since the next steps say what to do in it.
@@ -84,7 +84,8 @@ export function canAdvanceSelector(state: RootState): boolean {
  * disconnected.
  */
 export const isHeatAwaitedSelector = (state: RootState): boolean =>
-  currentCookSelector(state) === StepCookState.Waiting && applianceLinkSelector(state) === 'connected';
+  currentCookStateSelector(state) === StepCookState.Waiting &&
+  linkedApplianceStatusSelector(state) === 'connected';
 
 /** Whether a hot oven waits for the food. After a while it stops waiting and ends the cook. */
 export const isFoodAwaitedSelector = (state: RootState): boolean =>
@@ -103,15 +104,15 @@ export const isPanHeatingSelector = (state: RootState): boolean =>
  */
 export function isRestTimedByPhoneSelector(state: RootState): boolean {
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
-  const isWatched = !!process?.deviceId && applianceLinkSelector(state) === 'connected';
-  return !!process && !isWatched && isRemovalAlerted(process);
+  const isWatched = !!process?.deviceId && linkedApplianceStatusSelector(state) === 'connected';
+  return !!process && !isWatched && hasRemovalAlertFired(process);
 }
 
 /**
  * Id of the hub's alert rule for the end of the food's resting time, while the hub waits for the food to come off the
  * heat. Otherwise undefined.
  */
-export function restRuleSelector(state: RootState): string | undefined {
+export function restAlertRuleIdSelector(state: RootState): string | undefined {
   if (isRestTimedByPhoneSelector(state)) return undefined;
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
   const { notification_id: current, is_running } = process?.state_notification ?? {};
@@ -119,7 +120,9 @@ export function restRuleSelector(state: RootState): string | undefined {
     notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
     cookingStateNotifications: process?.cooking_state_notifications,
   });
-  return process && isRemovalAlerted(process) && restRule === current && !is_running ? restRule : undefined;
+  return process && hasRemovalAlertFired(process) && restRule === current && !is_running
+    ? restRule
+    : undefined;
 }
 
 /** Whether the food comes off the heat at this step. */
@@ -132,23 +135,23 @@ export const isRemovalStep = (step: FlattenedStep | undefined): boolean =>
  */
 export function alertedRemovalStepSelector(state: RootState): number | undefined {
   const process = uniqueProcessSelector(state, { processId: selectSession(state)?.id });
-  if (!process?.deviceId || !isRemovalAlerted(process)) return undefined;
+  if (!process?.deviceId || !hasRemovalAlertFired(process)) return undefined;
   const steps = selectFlattenedSteps(state);
   const current = selectCurrentStepNumber(state);
-  const cook = findRunningCook(current, steps);
+  const cook = findRunningCookStart(current, steps);
   const removal = steps.slice(current).find(isRemovalStep)?.step_number;
-  return removal && findRunningCook(removal, steps) === cook ? removal : undefined;
+  return removal && findRunningCookStart(removal, steps) === cook ? removal : undefined;
 }
 
 /**
  * Kind of the appliance that is heating for the recipe and would stop if the recipe ended. A recipe may use several
  * appliances, so this isn't always the linked one.
  */
-export function heatingKindSelector(state: RootState): ApplianceKind | undefined {
+export function heatingApplianceKindSelector(state: RootState): ApplianceKind | undefined {
   const recipe = selectRecipe(state);
   const heating = Object.entries(uniqueProcessesSelector(state)).find(
     ([sessionId, process]) =>
-      isDocumentRecord(process) &&
+      isDocumentCook(process) &&
       !!recipe &&
       process.recipeKey === getRecipeKey(recipe) &&
       getReportedStage(state, { deviceId: process.deviceId, sessionId })?.stage === CookStage.Begun,

@@ -2,13 +2,13 @@ import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
 import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { salmon } from '../samples/salmon';
-import { createPlayingState, ids, type Playing } from '../testing';
+import { createPlayingState, ids, type PlayingOptions } from '../testing';
 import { useApplianceStatus } from './useApplianceStatus';
 import { useDeviceCookingTime } from './useDeviceCookingTime';
 import { useGCProbe } from './useGCProbe';
@@ -21,7 +21,7 @@ afterEach(() => void vi.useRealTimers());
 const { deviceId, probeAddress } = ids;
 const pass = (seconds: number) => act(() => void vi.advanceTimersByTime(seconds * 1000));
 
-function start(playing: Playing) {
+function start(playing: PlayingOptions) {
   const app = startTestStore({ state: createPlayingState(playing) });
   return {
     ...app,
@@ -48,7 +48,7 @@ test('the oven’s time counts down between its reports, and stops at zero', () 
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test.each<[string, CookState, string | undefined]>([
+test.each<[string, CookerState, string | undefined]>([
   ['a cooker that is cooking', { state_remaining_time: 90 }, '01:00'],
   ['a cooker that was stopped', { state_remaining_time: 90, operating_state: OPERATING_STATE.STOP }, '01:30'],
   ['a cooker that doesn’t know its time yet', { state_remaining_time: 356_400 }, undefined],

@@ -18,7 +18,11 @@ import {
   getOvenLook,
   thermometerStatus,
 } from './applianceStatus';
-import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+import {
+  linkedApplianceStatusSelector,
+  linkedDeviceIdSelector,
+  recipeApplianceKindSelector,
+} from './linkedAppliance';
 
 /** Returns an icon and a short text for the state of the recipe's appliance, and functions that pause and resume it. */
 export function useApplianceStatus() {
@@ -27,9 +31,9 @@ export function useApplianceStatus() {
   const deviceId = useAppSelector(linkedDeviceIdSelector);
   const isConnected = useAppSelector(selectIsDeviceConnected);
   const status = useAppSelector((state) => {
-    const kind = recipeKindSelector(state);
+    const kind = recipeApplianceKindSelector(state);
     if (kind === 'thermometer') return thermometerStatus;
-    const link = applianceLinkSelector(state);
+    const link = linkedApplianceStatusSelector(state);
     if (link === 'lost')
       return { ...disconnectedStatus, statusText: t('common:cookerProgress.disconnected') };
     if (link === 'others')

@@ -17,7 +17,11 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { isCookerCooking, isOvenCooking } from './applianceStatus';
-import { applianceLinkSelector, linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+import {
+  linkedApplianceStatusSelector,
+  linkedDeviceIdSelector,
+  recipeApplianceKindSelector,
+} from './linkedAppliance';
 
 /** Times of a cook, as last reported by its appliance. */
 interface Report {
@@ -83,9 +87,12 @@ function getRemainingTime(report: Report, now: number): number {
 /** Returns the times of the recipe's appliance. They count down between two reports. */
 export function useDeviceCookingTime() {
   const report = useAppSelector((state) => {
-    const read = recipeKindSelector(state) === 'cooker' ? readCooker : readOven;
+    const read = recipeApplianceKindSelector(state) === 'cooker' ? readCooker : readOven;
     // Show no time if the appliance is disconnected or cooks something else.
-    return read(state, applianceLinkSelector(state) === 'connected' ? linkedDeviceIdSelector(state) : '');
+    return read(
+      state,
+      linkedApplianceStatusSelector(state) === 'connected' ? linkedDeviceIdSelector(state) : '',
+    );
   }, shallowEqual);
   const isRunning = !report.isStopped && getRemainingTime(report, Date.now()) > 0;
   const remainingTime = getRemainingTime(report, useActiveClock(isRunning) ?? Date.now());

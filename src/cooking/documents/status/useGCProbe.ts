@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { readTargets } from '@/cooking/documents/appliances/targets';
+import { readTargetTemps } from '@/cooking/documents/appliances/targets';
 import { useProbeSearch } from '@/cooking/oven/start/useProbeSearch';
 import { useUsableProbes } from '@/cooking/oven/start/useUsableProbes';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -79,7 +79,8 @@ export function useGCProbe({
   const selectProbe = useStableCallback(({ address = '', name = '' }: ProbeRecord) => {
     actions.setSelectedProbe({ address, name });
     const { parameters } = selectViewedStepProbeInstruction(getStore().getState()) ?? {};
-    if (parameters) actions.setProbeSettings({ ...readTargets(parameters), doneness: parameters.doneness });
+    if (parameters)
+      actions.setProbeSettings({ ...readTargetTemps(parameters), doneness: parameters.doneness });
     setCardOpen(false);
   });
   const openScanProbesDrawer = useStableCallback(() => {

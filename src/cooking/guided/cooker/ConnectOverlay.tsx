@@ -14,7 +14,7 @@ import {
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
-import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
+import { useMaxTitleScale } from '@/ui/design/controls/useMaxTitleScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -46,7 +46,7 @@ export function ConnectOverlay() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const isUnreachable = useAppSelector(isUnreachableSelector);
   const title = `${useAppSelector((state) => nameSelector(state)[0])}\nCONNECTION\nLOST`;
-  const titleGrowth = useMaxTitleGrowth(title);
+  const titleGrowth = useMaxTitleScale(title);
   const name = useAppSelector((state) => nameSelector(state)[1]);
   const text = `Connection with ${name}\nwas lost. Try reconnecting\nto continue.`;
   const [isOpen, setOpen] = useState(false);

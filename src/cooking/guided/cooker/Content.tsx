@@ -15,7 +15,7 @@ import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import {
   type CarouselPage,
-  findPage,
+  findPageIndex,
   getStepPages,
   hasStagePageSelector,
   isStagePageMissingSelector,
@@ -55,11 +55,11 @@ export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; f
     const page = pages[index];
     if (page) setCurrentStepIndex(page.stepIndex, hasStagePage && !page.step.hasMagicStack);
   });
-  const place = findPage(pages, currentStepIndex, isPastStage);
+  const place = findPageIndex(pages, currentStepIndex, isPastStage);
   const carousel = useCarousel(pages, place);
   const shown = pages[place];
   if (pages.length === 0) return null;
-  const currentPage = findPage(pages, progressIndex);
+  const currentPage = findPageIndex(pages, progressIndex);
   return (
     <>
       <PagingCarousel

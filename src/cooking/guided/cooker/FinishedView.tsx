@@ -35,13 +35,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { DisconnectedAppliance } from '../shared/DisconnectedAppliance';
-import { PictureBar } from '../shared/RecipeBar';
+import { TransparentNavBar } from '../shared/RecipeBar';
 import { hasRecipeCookSelector } from '../shared/recipeCooker';
 import { getKeepWarmTime, shouldShowKeepWarm } from '../shared/stepTimes';
 import { Timer } from '../shared/Timer';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
 import { useForegroundStep } from '../shared/useForegroundStep';
-import { useRecipePhoto } from '../shared/useRecipePhoto';
+import { useShareDishPhoto } from '../shared/useShareDishPhoto';
 import { needsStartPressSelector, PressStartPrompt } from './PressStartPrompt';
 
 const KEEP_WARM_SEC = 86_400;
@@ -103,20 +103,20 @@ interface Props {
 function Finished({ recipeId, isWarm, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
   const styles = useStyles();
-  const share = useRecipePhoto(recipeId);
+  const share = useShareDishPhoto(recipeId);
   const isThermometer = useAppSelector((state) =>
     thermometerTypes.includes(firstRecipeDeviceTypeSelector(state, { recipeId }) ?? ''),
   );
   return (
     <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.page}>
-      <PictureBar
+      <TransparentNavBar
         {...(!isWarm && { leftComponent: 'closeButtonAlt', onLeave: onClose })}
         color="text"
         icon="camera"
         onPress={share}
       >
         {t('share')}
-      </PictureBar>
+      </TransparentNavBar>
       <Typography variant="h1" role="heading" aria-level={1} style={styles.title}>
         {isWarm ? 'KEEPING\nWARM' : 'BON\nAPPETIT!'}
       </Typography>

@@ -8,7 +8,7 @@ import { ScaleDrawer } from '../drawers/ScaleDrawer';
 import { TemperatureStatusDrawer } from '../drawers/TemperatureStatusDrawer';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
-import { useForegroundRecipe, useGuidedFastReports } from '../shared/useGuidedPage';
+import { useGuidedFastReports, useSetForegroundRecipe } from '../shared/useGuidedPage';
 import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
@@ -28,7 +28,7 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
   const { recipe, jumpStart, stepIndex } = params;
   const recipeId = recipe?.recipe_id ?? '';
   const [footerHeight, setFooterHeight] = useState(0);
-  useForegroundRecipe(recipeId);
+  useSetForegroundRecipe(recipeId);
   useGuidedFastReports(recipeId);
   const isInForeground = useAppSelector(foregroundRecipeIdSelector) === recipeId;
   if (!isInForeground) return <View style={styles.page} />;

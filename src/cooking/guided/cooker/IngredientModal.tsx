@@ -2,7 +2,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { currentDeviceIdSelector, firstRecipeDeviceTypeSelector } from '@/state/guidedCooking/selectors';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
-import { IngredientList, useIngredientScale } from '../drawers/IngredientList';
+import { IngredientList, useWeighIngredient } from '../drawers/IngredientList';
 import { useIngredientSteps } from '../drawers/useIngredientSteps';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { IngredientVideo } from '../shared/IngredientVideo';
@@ -14,7 +14,7 @@ export function IngredientModal() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const { recipeId } = useForegroundStep();
   const steps = useIngredientSteps(recipeId);
-  const { weigh, picker } = useIngredientScale({
+  const { weigh, picker } = useWeighIngredient({
     deviceType: useStepSelector(firstRecipeDeviceTypeSelector) ?? '',
     linkedDeviceId: useStepSelector(currentDeviceIdSelector),
     context: 'ingredient_list_during_gc',

@@ -13,7 +13,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { stepCookRules } from '@/state/guidedCooking/stepCookState';
 import type { RootState } from '@/state/slices';
-import { stepCookSelector, stepStageSelector } from '../engine/steps/stepCook';
+import { stepCookStageSelector, stepCookStateSelector } from '../engine/steps/stepCook';
 import { shouldSendPressureCookParameters, shouldSendSearSauteParameters } from './cta';
 
 interface Step {
@@ -42,7 +42,7 @@ export function stepToSendSelector(
     shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: step.index }) ||
     shouldSendPressureCookParameters(sending);
   const index = stepToResendSelector(state, step);
-  return shouldSend && stepStageSelector(state, { ...step, index }) === CookStage.NotSent ? index : -1;
+  return shouldSend && stepCookStageSelector(state, { ...step, index }) === CookStage.NotSent ? index : -1;
 }
 
 /**
@@ -53,8 +53,8 @@ export function canResendStepSelector(state: RootState, step: Step): boolean {
   const isCooked = isPressureCookingStepSelector(state, step) || isSearSauteSectionSelector(state, step);
   if (!isCooked) return false;
   const sent = { ...step, index: stepToResendSelector(state, step) };
-  if (stepStageSelector(state, sent) !== CookStage.Over) return false;
-  return stepCookRules[stepCookSelector(state, sent)].buttonAction === 'start';
+  if (stepCookStageSelector(state, sent) !== CookStage.Over) return false;
+  return stepCookRules[stepCookStateSelector(state, sent)].buttonAction === 'start';
 }
 
 /**
@@ -78,6 +78,6 @@ export function stoppedSearStepSelector(state: RootState, step: Step): number {
   const index = inSectionSearSauteIndexSelector(state, step);
   const isOfStep = index !== -1 && index <= step.index && !isPressureCookingStepSelector(state, step);
   if (!isOfStep || isRecipeFinishedSelector(state, step)) return -1;
-  const isOver = stepStageSelector(state, { ...step, index }) === CookStage.Over;
+  const isOver = stepCookStageSelector(state, { ...step, index }) === CookStage.Over;
   return isOver && !canResendStepSelector(state, step) ? index : -1;
 }

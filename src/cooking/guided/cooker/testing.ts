@@ -2,7 +2,7 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { processRecipeData } from '@/recipes/record/addAlertSteps';
 import { convertRecipeToLegacy } from '@/recipes/record/convertRecipe';
 import { buildGuidedSession } from '@/state/guidedCooking/session';
-import { getRecipeModels } from '@/state/recipe/models';
+import { getRecipeModelNumbers } from '@/state/recipe/models';
 import type { Recipe } from '@/state/recipe/types';
 import { recipes } from '../../../../simulator/content/recipes';
 
@@ -44,7 +44,7 @@ export function createRecipeKitchenState({
 }: Situation) {
   const { cooker, timer, isCooking = true, lostStep, requests } = facts;
   const { recipeId, guidedId, timerId } = ids;
-  const model = getRecipeModels(recipe)[0] ?? '';
+  const model = getRecipeModelNumbers(recipe)[0] ?? '';
   const deviceId = model === 'TP21-6-WIFI' ? 'pot' : 'hub';
   const link = {
     deviceId,

@@ -4,7 +4,7 @@ import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector, deviceNameSelector, deviceStateSelector } from '@/state/device/selectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { applianceSessionSelector, processSessionIdSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Button } from '@/ui/design/controls/Button';

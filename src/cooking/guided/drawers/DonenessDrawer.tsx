@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { hasSettings } from '@/devices/cooks/commands/ovenChecks';
+import { hasAppliedSettings } from '@/devices/cooks/commands/ovenChecks';
 import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -54,7 +54,7 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
     const updates = { cooking_time: total_time };
     updateCook({
       deviceId,
-      requestId: follow(hasSettings({ methodId, updates }, guidedId)),
+      requestId: follow(hasAppliedSettings({ methodId, updates }, guidedId)),
       sessionId: guidedId,
       data: { method_id: methodId, settings: updates },
     });

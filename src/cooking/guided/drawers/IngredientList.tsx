@@ -12,7 +12,7 @@ import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
-import { useShownGroup } from './useShownGroup';
+import { useScrollToGroup } from './useScrollToGroup';
 
 interface IngredientSection {
   key: string | number;
@@ -56,7 +56,7 @@ export function IngredientList({
   const shownKey = currentStep
     ? sectionData.findLast(({ step_number = 0 }) => step_number <= currentStep)?.key
     : undefined;
-  const { ref, placeOf } = useShownGroup(shownKey);
+  const { ref, placeOf } = useScrollToGroup(shownKey);
 
   return (
     <List ref={ref} style={styles.list}>
@@ -102,7 +102,7 @@ const describe = ({ amount, fraction, unit, unit_abbreviation, name }: RecipeIng
  * Returns `weigh`, which weighs an ingredient on the recipe's cooker. If no cooker is linked, it uses the only free
  * one, or lets the user pick one. `weigh` is undefined for recipes without a cooker, because only cookers have a scale.
  */
-export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scale) {
+export function useWeighIngredient({ deviceType, linkedDeviceId, context }: Scale) {
   const onlyId = useConnectivity(deviceType, ({ getSingleAvailableDeviceId }) =>
     getSingleAvailableDeviceId(),
   );

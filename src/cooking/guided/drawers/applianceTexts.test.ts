@@ -7,15 +7,15 @@ import {
 import { ApplianceSessionState as OvenState } from '@/base/catalogue/ovenStates';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { i18n } from '@/i18n/i18n';
-import type { ApplianceSession } from '@/state/device/cookReports';
-import type { CookState } from '@/state/device/types';
+import type { OvenActivity } from '@/state/device/cookReports';
+import type { CookerState } from '@/state/device/types';
 import { type ApplianceTexts, getCookerTexts, getOvenTexts } from './applianceTexts';
 
 const t = i18n.bind('portal', 'guidedCooking');
 const joinTexts = ({ method, setting, state, time, timeLabel }: ApplianceTexts) =>
   [method, setting, state, time, timeLabel].map((text) => text ?? '-').join(' | ');
 
-test.each<[CookState, string]>([
+test.each<[CookerState, string]>([
   [
     { cooking_method: Method.PRESSURE, pres_level: 1, operating_state: State.COOKING, cooking_time: 3900 },
     'Pressure | High Pressure | Cooking | 1 hr 5 min | Total Cook Time',
@@ -52,7 +52,7 @@ test.each<[CookState, string]>([
       [9, 'Releasing Pressure'],
       [undefined, 'Releasing Pressure'],
     ] as const
-  ).map(([pres_release, text]): [CookState, string] => [
+  ).map(([pres_release, text]): [CookerState, string] => [
     { operating_state: State.RELEASE_PRESSURE, pres_release },
     `Cooking | - | ${text} | - | -`,
   ]),
@@ -62,7 +62,7 @@ test.each<[CookState, string]>([
 
 const bake = { cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
 
-test.each<[ApplianceSession, string]>([
+test.each<[OvenActivity, string]>([
   [
     { state: OvenState.COOKING, state_remaining_time: 1500, settings: bake },
     'Baking | 350°F | - | 25 min | Remaining',

@@ -6,8 +6,8 @@ import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
-import type { ApplianceSession } from '@/state/device/cookReports';
-import type { CookState } from '@/state/device/types';
+import type { OvenActivity } from '@/state/device/cookReports';
+import type { CookerState } from '@/state/device/types';
 
 /** Texts about what an appliance is doing. Undefined texts aren't shown. */
 export interface ApplianceTexts {
@@ -61,7 +61,7 @@ interface TextOptions {
   tempUnit: TempUnit | undefined;
 }
 
-function getCookerSetting(cook: CookState, { t, tempUnit }: TextOptions): string | undefined {
+function getCookerSetting(cook: CookerState, { t, tempUnit }: TextOptions): string | undefined {
   const { cooking_method, pres_level, temp_level, target_temp } = cook;
   switch (cooking_method) {
     case COOKING_METHOD.PRESSURE: {
@@ -81,7 +81,7 @@ function getCookerSetting(cook: CookState, { t, tempUnit }: TextOptions): string
   }
 }
 
-export function getCookerTexts(cook: CookState, options: TextOptions): ApplianceTexts {
+export function getCookerTexts(cook: CookerState, options: TextOptions): ApplianceTexts {
   const { t } = options;
   const { cooking_method, operating_state, pres_release, cooking_time } = cook;
   const isReleasing = operating_state === OPERATING_STATE.RELEASE_PRESSURE;
@@ -97,10 +97,7 @@ export function getCookerTexts(cook: CookState, options: TextOptions): Appliance
   };
 }
 
-function getOvenSetting(
-  { settings = {} }: ApplianceSession,
-  { t, tempUnit }: TextOptions,
-): string | undefined {
+function getOvenSetting({ settings = {} }: OvenActivity, { t, tempUnit }: TextOptions): string | undefined {
   const { shade_level, temp_level } = settings;
   if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
   if (temp_level !== undefined) return t(`common:tempLevel.${temp_level}`);
@@ -113,7 +110,7 @@ const waitingStates: readonly (string | undefined)[] = [
   ApplianceSessionState.PAUSE,
 ];
 
-export function getOvenTexts(session: ApplianceSession, options: TextOptions): ApplianceTexts {
+export function getOvenTexts(session: OvenActivity, options: TextOptions): ApplianceTexts {
   const { t } = options;
   const { state, state_remaining_time: seconds = 0, settings } = session;
   if (state === ApplianceSessionState.DONE) return {};

@@ -2,7 +2,7 @@ import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { createSelector } from '@/state/access/createSelector';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
 import { recipeSectionsSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import type { RecipeDoneness } from '@/state/recipe/types';
 
 const PICTURE_SIZE = '512';
@@ -40,7 +40,7 @@ export const donenessDataFromSectionSelector = createSelector([recipeSectionsSel
 /** Doneness levels of the first step that asks for them, sorted by target temperature. */
 export const donenessDataSelector = createSelector([recipeStepsSelector], (steps) =>
   steps
-    ?.map(({ actions }) => findAction(actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_DONENESS))
+    ?.map(({ actions }) => findStepAction(actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_DONENESS))
     .find(Boolean)
     ?.properties?.doneness_list?.map(toOption)
     .sort((one, other) => (one.target_temp ?? 0) - (other.target_temp ?? 0)),

@@ -1,6 +1,6 @@
 import type { SagaGenerator } from 'typed-redux-saga';
 import { APP_ERROR } from '@/base/errors';
-import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
+import { type RequestActionFamily, sendRequest } from '@/state/access/requestActionFamily';
 import { GuidedCookingError, type GuidedFailure } from './serve';
 
 interface Limit {
@@ -14,7 +14,7 @@ interface Limit {
  * whether the request was cancelled, and whether the user already knows about the failure.
  */
 export function* requestOrThrow<Payload, Result>(
-  family: RequestFamily<Payload, Result>,
+  family: RequestActionFamily<Payload, Result>,
   payload: Payload,
   failure: GuidedFailure,
   limit?: Limit,

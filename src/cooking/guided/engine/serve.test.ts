@@ -1,6 +1,6 @@
 import { call, delay, fork, takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { handleStepActionsLoadingSelector as isBusySelector } from '@/state/guidedCooking/selectors';
 import { startTestStore } from '@/testing/testStore';

@@ -6,7 +6,7 @@ import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
-import type { RequestFamily, WorkerOutcomeMeta } from '@/state/access/requestFamily';
+import type { RequestActionFamily, WorkerOutcomeMeta } from '@/state/access/requestActionFamily';
 import type { GuidedFailureCode } from '@/state/guidedCooking/model';
 import { guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { getTargetKey, type RequestTarget } from '@/state/guidedCooking/types';
@@ -47,13 +47,13 @@ interface Request<Payload> {
 type Worker<Payload, Result> = (payload: Payload) => SagaGenerator<Result extends true ? void : Result>;
 
 /** A request that carries its worker, so that "go to definition" leads from the request to the worker. */
-interface Served<Payload, Result> extends RequestFamily<Payload, Result> {
+interface Served<Payload, Result> extends RequestActionFamily<Payload, Result> {
   worker: Worker<Payload, Result>;
 }
 
 /** Attaches a worker to a request. The worker only runs after `serveEvery` or `serveLatest` has registered it. */
 export const served = <Payload, Result>(
-  family: RequestFamily<Payload, Result>,
+  family: RequestActionFamily<Payload, Result>,
   worker: Worker<Payload, Result>,
 ): Served<Payload, Result> => ({ ...family, worker });
 

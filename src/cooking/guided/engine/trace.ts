@@ -1,11 +1,11 @@
 import type { SagaGenerator } from 'typed-redux-saga';
 import { finishSpan, startSpan } from '@/platform/crashReporting';
-import type { SpanStart } from '@/platform/crashReporting/types';
+import type { SpanOptions } from '@/platform/crashReporting/types';
 
 /** Measures how long some work takes, and whether it fails. */
-export function* traced<Result>(
+export function* traceWork<Result>(
   name: string,
-  attributes: SpanStart['attributes'],
+  attributes: SpanOptions['attributes'],
   work: SagaGenerator<Result>,
 ): SagaGenerator<Result> {
   const span = startSpan({ op: 'guidedCooking', name, attributes });

@@ -13,7 +13,7 @@ import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
 import { CTAButton } from './CTAButton';
-import { cookies, createBakingState, ids } from './testing';
+import { cookieRecipe, createBakingState, ids } from './testing';
 
 function renderButton(step: number, store: ReturnType<typeof startTestStore>['store']) {
   renderView(
@@ -56,7 +56,7 @@ test('while the oven is disconnected, its recipe says so and hides the time and 
   const timer = { smart: true, duration: 360_000, endTimestamp: Date.now() + 290_000 };
   const state = createBakingState({ done: 5, state: 'COOKING', timer });
   const { dispatch } = await renderApp({
-    routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookies, stepIndex: 5 } }],
+    routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe: cookieRecipe, stepIndex: 5 } }],
     state: state as never,
   });
   const clock = page.getByRole('button', { name: /^0?4:\d\d / });
@@ -73,8 +73,8 @@ test('while the oven is disconnected, its recipe says so and hides the time and 
 test('the keep-warm page closes when the oven is done, and shows no time while it is disconnected', async () => {
   const settings = { cooking_methods: [{ cooking_method: 'METHOD_KEEP_WARM', cooking_time: 7200 }] };
   const warming = { state: 'SESSION_STATE_KEEP_WARM', state_remaining_time: 600, settings };
-  const state = createBakingState({ done: cookies.steps.length, state: 'KEEP_WARM', cook: warming });
-  const params = { recipe: cookies, stepIndex: cookies.steps.length - 1 };
+  const state = createBakingState({ done: cookieRecipe.steps.length, state: 'KEEP_WARM', cook: warming });
+  const params = { recipe: cookieRecipe, stepIndex: cookieRecipe.steps.length - 1 };
   const { dispatch } = await renderApp({
     routes: [{ name: 'Main' }, { name: 'GuidedCooking', params }],
     state: state as never,

@@ -27,7 +27,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../shared/GuidedCookingContext';
 import { IngredientVideo } from '../shared/IngredientVideo';
-import { useForegroundRecipe } from '../shared/useGuidedPage';
+import { useSetForegroundRecipe } from '../shared/useGuidedPage';
 import { Content } from './Content';
 import { Footer } from './Footer';
 import { GCNavBar } from './GCNavBar';
@@ -81,7 +81,7 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
   const { recipe, jumpStart, stepIndex } = params;
   const recipeId = recipe?.recipe_id ?? '';
   const [footerHeight, setFooterHeight] = useState(0);
-  useForegroundRecipe(recipeId);
+  useSetForegroundRecipe(recipeId);
   const isKeepingWarm = useKeepWarmMode(recipeId);
   // Whether the store has the recipe's id. The page's parts read it with this selector, so the page isn't rendered
   // before.

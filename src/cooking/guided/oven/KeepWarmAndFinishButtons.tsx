@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { Button } from '@/ui/design/controls/Button';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { getDefaultMethodValues } from '../engine/oven/ovenCookSettings';

@@ -8,10 +8,10 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { DisconnectedAppliance } from '../shared/DisconnectedAppliance';
-import { PictureBar } from '../shared/RecipeBar';
+import { TransparentNavBar } from '../shared/RecipeBar';
 import { Timer } from '../shared/Timer';
 import { useFinishRecipe } from '../shared/useFinishRecipe';
-import { useRecipePhoto } from '../shared/useRecipePhoto';
+import { useShareDishPhoto } from '../shared/useShareDishPhoto';
 import { useOvenStep } from './useOvenStep';
 
 const HOUR_SEC = 3600;
@@ -22,7 +22,7 @@ export function KeepWarmTimer() {
   const styles = useStyles();
   const { recipeId, guidedId, deviceId } = useOvenStep();
   const isConnected = useAppSelector((state) => isRecipeConnectedSelector(state, { recipeId }));
-  const share = useRecipePhoto(recipeId);
+  const share = useShareDishPhoto(recipeId);
   const finish = useFinishRecipe(recipeId);
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
   const [cook] = process?.cookingSessions ?? [];
@@ -36,9 +36,9 @@ export function KeepWarmTimer() {
   return (
     <ViewWrapper
       navBar={
-        <PictureBar color="text" icon="camera" onPress={share}>
+        <TransparentNavBar color="text" icon="camera" onPress={share}>
           {t('share')}
-        </PictureBar>
+        </TransparentNavBar>
       }
       title={{ label: t('title'), color: 'textPrimary' }}
       footer={[

@@ -5,7 +5,7 @@ import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
 import { Icon } from '@/ui/design/controls/Icon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Ring } from '../shared/Ring';
-import { TimerRow } from '../toolbar/TimerRow';
+import { TimerControls } from '../toolbar/TimerControls';
 import { CARD_SIZE, IconCardButton, ToolbarCard } from '../toolbar/ToolbarCard';
 import { useToolbarCard } from '../toolbar/useToolbarCard';
 import { getClockText } from './stepTime';
@@ -101,7 +101,7 @@ export function Timer({ isOpen, toggle }: Props) {
     log(isPaused ? 'gc.tool_bar.timer_resumed' : 'gc.tool_bar.timer_paused');
   }
   return (
-    <TimerRow
+    <TimerControls
       text={isPaused && !isTimeRequested ? 'PAUSED' : clock}
       color={color}
       outline={isIdle ? 'textPrimary' : isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}

@@ -6,14 +6,14 @@ import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { GuidedCooking } from '../GuidedCooking';
-import { type Baking, cookies, createBakingState } from './testing';
+import { type BakingOptions, cookieRecipe, createBakingState } from './testing';
 
 const Stack = createNativeStackNavigator();
 
 /** Renders the page without the app, which doesn't offer it in French. French texts need the most room. */
-function Kitchen({ isJumpStart, ...baking }: Baking & { isJumpStart?: boolean }) {
+function Kitchen({ isJumpStart, ...baking }: BakingOptions & { isJumpStart?: boolean }) {
   const [{ store }] = useState(() => startTestStore({ state: createBakingState(baking) }));
-  const params = { recipe: cookies, stepIndex: baking.done, jumpStart: isJumpStart };
+  const params = { recipe: cookieRecipe, stepIndex: baking.done, jumpStart: isJumpStart };
   return (
     <NavigationContainer>
       <DialogStage store={store}>

@@ -4,13 +4,13 @@ import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import { startTestStore } from '@/testing/testStore';
 import {
   getOvenButtonText,
-  getOvenVariant,
+  getOvenButtonVariant,
   isOvenButtonDisabled,
   type OvenState,
   type RecipeState,
 } from './ovenButton';
 import { isOvenCountingSelector } from './ovenCounting';
-import { type Baking, createBakingState, ids } from './testing';
+import { type BakingOptions, createBakingState, ids } from './testing';
 
 const standby = { deviceState: 'DEV_STATE_STANDBY', isCountingDown: false };
 const cook = (state: string, more?: Partial<OvenState>): OvenState => ({
@@ -58,11 +58,11 @@ const rules: [keyof RecipeState, boolean, string][] = [
 test('the first matching rule decides what the button does', () => {
   const input = { ...plain, ...Object.fromEntries(rules.map(([name, value]) => [name, value])) };
   const found = rules.map(([name]) => {
-    const variant = getOvenVariant(input, standby);
+    const variant = getOvenButtonVariant(input, standby);
     Object.assign(input, { [name]: plain[name] });
     return variant;
   });
-  expect([...found, getOvenVariant(input, standby)]).toEqual([
+  expect([...found, getOvenButtonVariant(input, standby)]).toEqual([
     ...rules.map(([, , variant]) => variant),
     CTA.NEXT,
   ]);
@@ -92,7 +92,7 @@ test.each<[string, string, Partial<RecipeState>, OvenState]>([
   ['the oven preheats, but the section doesn’t wait for it', CTA.NEXT, {}, cook('PREHEAT')],
   ['the oven is hot', CTA.SET_UNIT, {}, cook('PREHEAT_DONE', whenHot)],
 ])('when %s: %s', (_, variant, step, oven) => {
-  expect(getOvenVariant({ ...plain, ...step }, oven)).toBe(variant);
+  expect(getOvenButtonVariant({ ...plain, ...step }, oven)).toBe(variant);
 });
 
 const alwaysPossible = [CTA.BACK_TO_CURRENT, CTA.NOT_LINKED];
@@ -130,7 +130,7 @@ test.each<[string, Parameters<typeof getOvenButtonText>[0], object, string]>([
   expect(getOvenButtonText(variant, { t: t as never, isRunning: false, ...options })).toBe(text);
 });
 
-test.each<[string, Baking, boolean]>([
+test.each<[string, BakingOptions, boolean]>([
   ['counts', { cook: { state_notification: { is_running: 1, remaining_time: 40 } } }, true],
   ['waits for the user to turn the tray', { timer: { smart: true, pause: true } }, true],
   ['is done with the step', { timer: { smart: true, timerFinished: true } }, false],

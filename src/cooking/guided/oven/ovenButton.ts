@@ -58,7 +58,7 @@ export function getOvenFlags({ deviceState, state, condition }: OvenState) {
 }
 
 /** Returns what the button does. The first matching rule wins. */
-export function getOvenVariant(step: RecipeState, ovenState: OvenState): CTAVariant {
+export function getOvenButtonVariant(step: RecipeState, ovenState: OvenState): CTAVariant {
   const oven = getOvenFlags(ovenState);
   const isStartDue = step.cook && stepCookRules[step.cook].buttonAction === 'start';
   const isForOven = step.isSmart || isStartDue || oven.isPreheating || oven.isHot;

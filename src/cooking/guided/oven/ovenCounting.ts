@@ -1,7 +1,7 @@
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { applianceStateSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 

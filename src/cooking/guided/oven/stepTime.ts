@@ -2,7 +2,7 @@ import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates'
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { secondsToTime } from '@/base/time/durations';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { getOptionalTimerObj } from '../shared/stepTimes';
 
@@ -48,7 +48,10 @@ export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
 }
 
 /** Returns the seconds until the oven's next alert or the end of its cook, as of its last report. */
-export function getOvenTime({ state_notification: next, state_remaining_time }: CookingSession = {}): number {
+export function getOvenTimeLeft({
+  state_notification: next,
+  state_remaining_time,
+}: OvenSession = {}): number {
   const seconds = (next?.is_running ? next.remaining_time : state_remaining_time) ?? 0;
   return seconds < VALID_COOK_TIME_LIMIT_SEC ? seconds : 0;
 }

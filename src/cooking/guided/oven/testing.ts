@@ -1,5 +1,5 @@
 import { convertRecipeToLegacy, type RecipeSearchDocument } from '@/recipes/record/convertRecipe';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { buildGuidedSession } from '@/state/guidedCooking/session';
 import { CookOutcome } from '@/state/process/cookOutcome';
@@ -7,18 +7,18 @@ import { ClientStatus } from '@/state/wifi/types';
 import { recipes } from '../../../../simulator/content/recipes.ts';
 
 const document = recipes.find(({ recipe_id }) => recipe_id === 'chocolate-chip-cookies');
-export const cookies = convertRecipeToLegacy(document as unknown as RecipeSearchDocument);
+export const cookieRecipe = convertRecipeToLegacy(document as unknown as RecipeSearchDocument);
 
-export const ids = { recipeId: cookies.recipe_id, guidedId: 'bake', deviceId: 'oven' };
+export const ids = { recipeId: cookieRecipe.recipe_id, guidedId: 'bake', deviceId: 'oven' };
 
-export interface Baking {
+export interface BakingOptions {
   /** Number of completed steps. */
   done?: number;
   /** The oven's state without its prefix, such as `COOKING`. If undefined, the oven is on standby. */
   state?: string;
   /** Progress of the oven's state, in percent. */
   percent?: number;
-  cook?: CookingSession;
+  cook?: OvenSession;
   /** Timer of the recipe's current step. */
   timer?: Partial<GuidedTimer>;
   isLinked?: boolean;
@@ -37,7 +37,7 @@ export function createBakingState({
   isLinked = true,
   isConnected = true,
   isUnclear = false,
-}: Baking = {}) {
+}: BakingOptions = {}) {
   const { recipeId, guidedId, deviceId } = ids;
   const applianceSession = {
     state: state && `APPL_STATE_${state}`,
@@ -50,11 +50,11 @@ export function createBakingState({
   const session = buildGuidedSession({
     guidedId,
     recipeId,
-    recipe: cookies,
+    recipe: cookieRecipe,
     sessionId: guidedId,
     deviceTypes: ['TV11'],
     timers: timer ? { [done]: 'timer' } : {},
-    progress: cookies.steps.map((_, index) => index < done),
+    progress: cookieRecipe.steps.map((_, index) => index < done),
     ...(isUnclear && { lostStep: done, lostBy: CookOutcome.Unknown }),
     connectedDevices: { [deviceId]: { ...connected, isLinkedToGuidedCooking: isLinked } },
   });

@@ -34,7 +34,7 @@ import {
   recipeOvenCookStateSelector,
   recipeOvenStateSelector,
 } from '../engine/oven/recipeOven';
-import { ovenStepCookSelector } from '../engine/steps/stepCook';
+import { ovenStepCookStateSelector } from '../engine/steps/stepCook';
 import { isAtStepSelector, needsEndConfirmationSelector } from '../engine/steps/stepEffects';
 import { useGuidedCookingPage } from '../shared/GuidedCookingContext';
 import { useStepSelector } from '../shared/useForegroundStep';
@@ -45,8 +45,8 @@ import { useVariantWithoutAppliance } from '../shared/useVariantWithoutAppliance
 import {
   CTAButtonVariantMap,
   getOvenButtonText,
+  getOvenButtonVariant,
   getOvenFlags,
-  getOvenVariant,
   isOvenButtonDisabled,
   type OvenState,
 } from './ovenButton';
@@ -82,7 +82,7 @@ export function useCTAButton() {
     (state) => applianceSessionSelector(state, { processId: guidedId })?.state_progress_percent ?? 0,
   );
 
-  const cookVariant = getOvenVariant(
+  const cookVariant = getOvenButtonVariant(
     {
       isJumpStart,
       isLinking: useStepSelector(linkDeviceLoadingSelector),
@@ -104,7 +104,7 @@ export function useCTAButton() {
       isScrolling,
       needsDoneness: useStepSelector(isSetDonenessSectionSelector) && !hasDoneness,
       isSmart: useStepSelector(isSmartStepSelector),
-      cook: useStepSelector(ovenStepCookSelector),
+      cook: useStepSelector(ovenStepCookStateSelector),
       isLastStep: useStepSelector(isLastStepSelector),
     },
     oven,

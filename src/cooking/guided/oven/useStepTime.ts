@@ -9,7 +9,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { recipeOvenStateSelector } from '../engine/oven/recipeOven';
 import { isTimeOver } from '../engine/timers/ovenTimeSync';
 import { useHoldToRepeat } from '../toolbar/useHoldToRepeat';
-import { getOvenTime, getStepClock, getToolbarTimer, readTimer } from './stepTime';
+import { getOvenTimeLeft, getStepClock, getToolbarTimer, readTimer } from './stepTime';
 import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
@@ -37,14 +37,14 @@ export function useStepTime() {
     deviceId,
     processId: guidedId,
     reading: {
-      remainingTime: timer?.smart ? readTimer(timer, processTimestamp) : getOvenTime(cook),
+      remainingTime: timer?.smart ? readTimer(timer, processTimestamp) : getOvenTimeLeft(cook),
       processTimestamp,
     },
     aim: timer?.timerId,
     isTimerPaused,
     isDone: use.isOvenDone,
     collectMs: COLLECT_MS,
-    readOven: getOvenTime,
+    readOven: getOvenTimeLeft,
     // Change the timer at once. Otherwise the step could end, and stop the oven, while the oven is getting more time.
     onSent(updateSeconds) {
       if (timer?.smart) updateTimer({ recipeId, updateSeconds });

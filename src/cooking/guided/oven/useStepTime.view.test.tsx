@@ -4,11 +4,11 @@ import { StateReason } from '@/base/catalogue/ovenStates';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { followCommands, simulateQueryResponses } from '@/cooking/oven/active/testing';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
 import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
-import { type Baking, createBakingState, ids } from './testing';
+import { type BakingOptions, createBakingState, ids } from './testing';
 import { useStepTime } from './useStepTime';
 
 beforeEach(
@@ -24,7 +24,7 @@ const TIMER = 'GUIDED_COOKING_UPDATE_TIMER';
 const failure = { code: -5, message: 'No' };
 
 /** `reported`: the cook that the oven reports when the app requests it. */
-function bake(baking: Baking, reported?: CookingSession) {
+function bake(baking: BakingOptions, reported?: OvenSession) {
   const app = startTestStore({
     state: createBakingState({ state: 'COOKING', done: 5, ...baking }),
     families: [

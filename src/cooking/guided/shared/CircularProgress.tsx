@@ -22,11 +22,11 @@ import {
   processStateNotificationRemainingTimeSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import type { RootState } from '@/state/slices';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { colors as allColors } from '@/ui/design/tokens/colors';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { createArc, createBackgroundPath, createProgressPath, type Dial, polarToCartesian } from './arc';
@@ -150,7 +150,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const variant = label ? 'title2' : 'headline';
   // Leave out trailing dots when fitting the text into the dial: they take hardly any room.
   const trimmedText = text.replace(/\.+$/, '');
-  const growth = getMaxWordGrowth(trimmedText, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
+  const growth = getMaxWordScale(trimmedText, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
   // Use the dark theme's colours in both themes. The dial and its marks are visible in the light theme, too.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
@@ -185,7 +185,7 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
             variant={variant}
             color="textPrimary"
             textAlign="center"
-            maxFontSizeMultiplier={Math.min(growth, MAX_GROWTH)}
+            maxFontSizeMultiplier={Math.min(growth, MAX_TEXT_SCALE)}
           >
             {text}
           </Typography>

@@ -7,7 +7,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { useForegroundStep, useStepSelector } from './useForegroundStep';
-import { useRecipePhoto } from './useRecipePhoto';
+import { useShareDishPhoto } from './useShareDishPhoto';
 
 /**
  * Bar at the top of the page. Going back keeps the recipe running, and the button ends it. At the end of an oven
@@ -17,7 +17,7 @@ export function RecipeBar({ onEnd }: { onEnd: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
   const { isJumpStart } = useGuidedCookingPage();
   const { recipeId } = useForegroundStep();
-  const share = useRecipePhoto(recipeId);
+  const share = useShareDishPhoto(recipeId);
   const isOver = useStepSelector(
     (state, step) =>
       isLastStepSelector(state, step) &&
@@ -26,13 +26,13 @@ export function RecipeBar({ onEnd }: { onEnd: () => void }) {
   return (
     <View style={useStyles().bar}>
       {isOver && !isJumpStart ? (
-        <PictureBar color="text" icon="camera" onPress={share}>
+        <TransparentNavBar color="text" icon="camera" onPress={share}>
           {t('navigationShareButton')}
-        </PictureBar>
+        </TransparentNavBar>
       ) : (
-        <PictureBar color="danger" onPress={onEnd}>
+        <TransparentNavBar color="danger" onPress={onEnd}>
           {t('navigationEndButton')}
-        </PictureBar>
+        </TransparentNavBar>
       )}
     </View>
   );
@@ -47,7 +47,11 @@ interface PictureBarProps extends Omit<DeprecatedButtonProps, 'size'> {
 const small = { alignSelf: 'center', width: 'auto', minWidth: 96 } as const;
 
 /** Bar with a button for going back, and a small button on the right. */
-export const PictureBar = ({ leftComponent = 'backButtonAlt', onLeave, ...button }: PictureBarProps) => (
+export const TransparentNavBar = ({
+  leftComponent = 'backButtonAlt',
+  onLeave,
+  ...button
+}: PictureBarProps) => (
   <NavBar
     leftComponent={leftComponent}
     onBackButtonPress={onLeave}

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { Ring } from './Ring';
@@ -39,7 +39,7 @@ interface Props {
 
 /** A time inside a ring that empties as the time runs out. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  const size = SIZE * Math.min(useTextGrowth(), LARGEST_GROWTH);
+  const size = SIZE * Math.min(useTextScale(), LARGEST_GROWTH);
   const isTime = unit === 'time';
   return (
     <View style={[styles.ring, { width: size, height: size }]} role="timer">

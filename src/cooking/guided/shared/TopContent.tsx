@@ -4,7 +4,7 @@ import { getVideoUrl } from '@/cloud/graphql/media/videos';
 import { useAppSelector } from '@/state/access/hooks';
 import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS } from '@/state/guidedCooking/model';
 import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import { isInternetReachableSelector, netInfoTypeSelector } from '@/state/network/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
@@ -60,7 +60,7 @@ export const TopContent = memo(function TopContent({ step, isShown, recipeId }: 
     netInfoTypeSelector(state) === 'cellular' ? RESOLUTION.cellular : RESOLUTION.other,
   );
   const photo = resizedImageUrl({ imageUrl: step.photo ?? '' });
-  if (findAction(step.actions, COMMANDS.SET_COOKING_STATE_NOTIFICATION)) {
+  if (findStepAction(step.actions, COMMANDS.SET_COOKING_STATE_NOTIFICATION)) {
     return <CircularProgress recipeId={recipeId} />;
   }
   if (step.hasMagicStack) return <MagicStack recipeId={recipeId} />;

@@ -70,5 +70,9 @@ export function getStepPages({ steps, progressIndex, hasStagePage }: Recipe): re
 }
 
 /** Returns the index of a step's page. It differs from the step's index if the cooker's stage has a page before it. */
-export const findPage = (pages: readonly CarouselPage[], stepIndex: number, isPastStage = false): number =>
+export const findPageIndex = (
+  pages: readonly CarouselPage[],
+  stepIndex: number,
+  isPastStage = false,
+): number =>
   pages.findIndex((page) => page.stepIndex === stepIndex && !(isPastStage && page.step.hasMagicStack));

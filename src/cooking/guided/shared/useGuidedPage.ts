@@ -9,7 +9,7 @@ import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelec
 const keepAwake = createKeepAwake('guidedCooking');
 
 /** Stores which recipe's page is open, and keeps the screen on. */
-export function useForegroundRecipe(recipeId: string): void {
+export function useSetForegroundRecipe(recipeId: string): void {
   const { setForegroundRecipeId } = useSliceActions('GuidedCooking');
   useKeepAwake(keepAwake);
   useEffect(() => {

@@ -2,8 +2,8 @@ import { memo, type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
-import { Shield } from '@/ui/design/controls/Shield';
-import { useIsUnread } from '@/ui/design/controls/useIsNew';
+import { PressBlocker } from '@/ui/design/controls/PressBlocker';
+import { useHasJustOpened } from '@/ui/design/controls/useIsNew';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -63,7 +63,7 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
 }: Props) {
   const { isOn, setWanted } = usePosition(value, isPending);
   // Ignore presses right after the switch has appeared. The user may have been about to press something else.
-  const isUnread = useIsUnread();
+  const isUnread = useHasJustOpened();
 
   useEffect(() => {
     onValueChange?.(isOn);
@@ -89,7 +89,7 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
           </ThumbWrapper>
         </StyledToolbarSwitchWrapper>
       </PressableOpacity>
-      {isUnread && <Shield />}
+      {isUnread && <PressBlocker />}
     </View>
   );
 });

@@ -1,11 +1,11 @@
 import { memo } from 'react';
-import { getCookStep } from '@/cooking/oven/active/cookStepCard';
+import { getCookStepCardProps } from '@/cooking/oven/active/cookStepCard';
 import { OvenCard } from '@/cooking/oven/cards/OvenCard';
 import { useCookSteps } from '@/cooking/oven/steps/useCookSteps';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useFlag } from '@/state/featureFlags/useFlag';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
@@ -67,7 +67,7 @@ function RunningCook({ deviceId, processId, analytics }: Props) {
 
   const { isPreheating, isCookingTimerPaused, stateNotificationRemainingTime: alertTime } = cook;
   const isRunning = isConnected && !cook.isPaused;
-  const step = getCookStep({ cook, process, isRunning, upNext: t('upNext'), ...progress, ...steps });
+  const step = getCookStepCardProps({ cook, process, isRunning, upNext: t('upNext'), ...progress, ...steps });
   return (
     <OvenCard
       {...copies}

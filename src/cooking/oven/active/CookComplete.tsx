@@ -4,8 +4,8 @@ import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { secondsToTimeText } from '@/base/time/durations';
+import { getCookingFunctionSettings } from '@/cooking/oven/settings/cookingFunctionSettings';
 import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
-import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
 import { isKeepingWarm } from '@/devices/cooks/commands/ovenChecks';
 import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -158,7 +158,7 @@ export const CookComplete = memo(function CookComplete({
     if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
     if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
     if (wasTerminated) return undefined;
-    const canKeepWarm = !!getFunctionSettings(settings)?.keep_warm;
+    const canKeepWarm = !!getCookingFunctionSettings(settings)?.keep_warm;
     return [
       elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && !isWarmthOver && cookingMethod && (
         <Button

@@ -18,7 +18,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNameSelector, probeNumberSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { notificationKeySelector } from '@/state/userClient/selectors';

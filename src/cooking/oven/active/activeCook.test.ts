@@ -6,14 +6,14 @@ import {
   StateReason as Reason,
   SessionCookingState as State,
 } from '@/base/catalogue/ovenStates';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { type ActiveCook, getActiveCook } from './activeCook';
 
 const bake = { method_id: 'bake', cooking_method: 'METHOD_BAKE' };
 const toast = { method_id: 'toast', cooking_method: 'METHOD_TOAST' };
 const probe = { probe_address: 'p1', target_temp: 145 };
 
-interface Report extends CookingSession {
+interface Report extends OvenSession {
   /** State of the oven itself, and the remaining seconds of that state. */
   appliance?: string;
   ovenSec?: number;

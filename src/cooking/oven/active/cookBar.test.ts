@@ -5,9 +5,9 @@ import {
   SessionCookingState as State,
 } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { getActiveCook } from './activeCook';
-import { getActiveStepTime, getBarText, getCookPosition, getEstimatedTime, getSegments } from './cookBar';
+import { getBarText, getEstimatedTime, getOvenWaitTime, getSegmentProgress, getSegments } from './cookBar';
 
 vi.stubEnv('TZ', 'America/New_York');
 const t = i18n.bind('components', 'ovenActiveCook');
@@ -16,7 +16,7 @@ const bake = { method_id: 'bake', cooking_method: 'METHOD_BAKE', cooking_time: 1
 const probe = { probe_address: 'p1', target_temp: 140 };
 const withProbe = { temp_based: 1, settings: { cooking_methods: [bake], probe } };
 
-interface Report extends CookingSession {
+interface Report extends OvenSession {
   appliance?: string;
   ovenSec?: number;
   internalTemp?: number;
@@ -32,13 +32,13 @@ function read({ appliance = Appliance.COOKING, ovenSec, internalTemp, ...session
   return { cook, process, internalTemp };
 }
 
-const half: CookingSession = {
+const half: OvenSession = {
   cooking_progress: [
     [60, 100],
     [40, 25],
   ],
 };
-const whole: CookingSession = { cooking_progress: [[100, 100]] };
+const whole: OvenSession = { cooking_progress: [[100, 100]] };
 
 test.each<[string, Report, number, number | undefined]>([
   ['cooks', half, 1, 25],
@@ -61,7 +61,7 @@ test.each<[string, Report, number, number | undefined]>([
     25,
   ],
 ])('progress of a cook that %s', (_, report, currentIndex, currentProgress) => {
-  expect(getCookPosition(read(report))).toEqual({ currentIndex, currentProgress });
+  expect(getSegmentProgress(read(report))).toEqual({ currentIndex, currentProgress });
 });
 
 test('the bar has the segments that the oven reports, or a single one', () => {
@@ -103,7 +103,7 @@ test.each<[Report, number | undefined]>([
   [{ state: State.COOKING_DONE, state_reason: Reason.WAITING_FOOD_REMOVAL, ovenSec: 50 }, undefined],
   [{ state: State.TERMINATED, ovenSec: 50 }, undefined],
 ])('with %j, the user has %s seconds to respond', (report, seconds) => {
-  expect(getActiveStepTime(read(report))).toBe(seconds);
+  expect(getOvenWaitTime(read(report))).toBe(seconds);
 });
 
 test.each<[Report, string]>([

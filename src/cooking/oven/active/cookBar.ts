@@ -29,7 +29,7 @@ export const getSegments = (process: CookProcess | undefined): number[] =>
   getSession(process).cooking_progress?.map(([length]) => length) ?? [1];
 
 /** Returns the current segment of the progress bar, and how much of it is complete. */
-export function getCookPosition({ cook, process, internalTemp }: CookBarData) {
+export function getSegmentProgress({ cook, process, internalTemp }: CookBarData) {
   const { state, cooking_progress: progress = [], initial_temp, temp_based, settings } = getSession(process);
   const appliance = process?.applianceSession?.state;
   const current = progress.findIndex(([, percent]) => percent < 100);
@@ -78,7 +78,7 @@ export function getBarText({ cook, process }: CookBarData, t: Texts): string {
 const isSoon = (seconds: number | undefined): seconds is number => !!seconds && seconds <= MAX_IDLE_TIME;
 
 /** Returns the seconds for which the oven still waits for the user. Undefined if the wait is longer than a minute. */
-export function getActiveStepTime({ cook, process }: CookBarData): number | undefined {
+export function getOvenWaitTime({ cook, process }: CookBarData): number | undefined {
   if (!cook.isActiveStep) return undefined;
   const { last_notification, ack_remaining_time: ackSec } = getSession(process).state_notification ?? {};
   if (last_notification && isSoon(ackSec)) return ackSec;

@@ -5,14 +5,14 @@ import {
   StateReason as Reason,
   SessionCookingState as State,
 } from '@/base/catalogue/ovenStates';
-import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import type { CookingMethodSettings, OvenSession } from '@/state/device/cookReports';
 import { getActiveCook } from './activeCook';
 import { getButtonRow, getStepButtons, type RowButton } from './cookButtons';
 
 const bake = { cooking_method: 'METHOD_BAKE' };
 const toast = { cooking_method: 'METHOD_TOAST' };
 
-interface Report extends CookingSession {
+interface Report extends OvenSession {
   appliance?: string;
   hasStep?: boolean;
   method?: CookingMethodSettings;

@@ -1,12 +1,12 @@
 import { OPERATING_ERROR, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { stopReasons } from '@/devices/alerts/cookErrors/errorTypes';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import type { ActiveCook } from './activeCook';
 
 interface ButtonRowData {
   cook: ActiveCook;
-  session: CookingSession | undefined;
+  session: OvenSession | undefined;
   /** `isJoined` says whether the user takes part in the cook, `mayJoin` whether the user can join it. */
   isJoined: boolean;
   mayJoin: boolean;

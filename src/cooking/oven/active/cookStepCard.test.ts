@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { getCookStep } from './cookStepCard';
+import { getCookStepCardProps } from './cookStepCard';
 
-type Input = Parameters<typeof getCookStep>[0];
+type Input = Parameters<typeof getCookStepCardProps>[0];
 
 const input: Input = {
   cook: { isToast: false, isActiveStep: false },
@@ -19,7 +19,7 @@ const waiting = {
   timeProps: { remainingTime: 40, processTimestamp: 5, isPaused: true },
 };
 
-test.each<[string, Partial<Input>, ReturnType<typeof getCookStep>]>([
+test.each<[string, Partial<Input>, ReturnType<typeof getCookStepCardProps>]>([
   ['toast has only buttons', { cook: { isToast: true, isActiveStep: true } }, { variant: 'preview' }],
   [
     'a step waits for the user',
@@ -34,5 +34,5 @@ test.each<[string, Partial<Input>, ReturnType<typeof getCookStep>]>([
   ['no card while the cook is paused', { isRunning: false }, undefined],
   ['no card if no step follows', { upNextCopy: undefined }, undefined],
 ])('card for the current or next step: %s', (_, changes, expected) => {
-  expect(getCookStep({ ...input, ...changes })).toEqual(expected);
+  expect(getCookStepCardProps({ ...input, ...changes })).toEqual(expected);
 });

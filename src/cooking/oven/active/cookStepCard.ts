@@ -20,7 +20,7 @@ interface StepCardData {
 }
 
 /** Returns the props of the card for the step that waits for the user, or else for the next step. */
-export function getCookStep(data: StepCardData): CookStepCardProps | undefined {
+export function getCookStepCardProps(data: StepCardData): CookStepCardProps | undefined {
   const { cook, process, isRunning, upNextCopy, upNext, estimatedTime } = data;
   // Toast has no steps, only buttons that change its time.
   if (cook.isToast) return { variant: 'preview' };

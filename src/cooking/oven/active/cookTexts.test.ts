@@ -8,16 +8,21 @@ import {
 } from '@/base/catalogue/ovenStates';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { i18n } from '@/i18n/i18n';
-import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import type { CookingMethodSettings, OvenSession } from '@/state/device/cookReports';
 import { getActiveCook } from './activeCook';
-import { getActiveCookSubtitle, getActiveCookTitle, getTopLeftTexts, getTopRightContent } from './cookTexts';
+import {
+  getActiveCookSubtitle,
+  getActiveCookTitle,
+  getCookAndMethodNames,
+  getOvenTempLabel,
+} from './cookTexts';
 
 const t = i18n.bind('components', 'ovenActiveCook');
 
 const bake = { method_id: 'bake', cooking_method: 'METHOD_BAKE', target_cavity_temp: 400 };
 const probe = { probe_address: 'p1', target_temp: 145 };
 
-interface Report extends CookingSession {
+interface Report extends OvenSession {
   appliance?: string;
   ovenSec?: number;
   method?: CookingMethodSettings;
@@ -178,7 +183,7 @@ test.each<[string, Report, string[]]>([
   ],
   ['whose food rests', { state: State.REST }, ['']],
 ])('name of a cook %s', (_, report, texts) => {
-  expect(getTopLeftTexts(read(report), t)).toEqual(texts);
+  expect(getCookAndMethodNames(read(report), t)).toEqual(texts);
 });
 
 const heating = { show_target_cavity_temp: 0 };
@@ -194,6 +199,6 @@ test.each<[string, Report, string, string | undefined]>([
   ['broils', { method: { temp_level: 0 } }, 'Low', undefined],
   ['toasts', { method: { shade_level: 2 } }, 'Shade 3', undefined],
 ])('text and icon at the top right for a cook that %s', (_, report, text, icon) => {
-  const corner = getTopRightContent(read(report), t);
+  const corner = getOvenTempLabel(read(report), t);
   expect([corner.text, corner.icon?.name]).toEqual([text, icon]);
 });

@@ -125,7 +125,7 @@ export function getActiveCookSubtitle(data: CookTextData, t: Texts): string | Co
 }
 
 /** Returns the cook's name and its method. The card shows them alternately in its upper left corner. */
-export function getTopLeftTexts({ cook, process }: CookTextData, t: Texts): string[] {
+export function getCookAndMethodNames({ cook, process }: CookTextData, t: Texts): string[] {
   const method = cook.currentCookSetting;
   if (!method || process?.cookingSessions?.[0]?.state === REST) return [''];
   const methodText = t('ovenCookingMethod', { cookingMethod: method.cooking_method });
@@ -147,7 +147,7 @@ interface CornerIcon {
 }
 
 /** Returns the text and icon at the card's top right: the oven's temperature, and whether it rises or falls. */
-export function getTopRightContent(data: Corner, t: Texts): { icon?: CornerIcon; text: string } {
+export function getOvenTempLabel(data: Corner, t: Texts): { icon?: CornerIcon; text: string } {
   const { cook, process, canSkipPreheat, isJustHot } = data;
   const { session, isResting, cavity, targetCavity } = readTexts(data);
   const { target_cavity_temp: target, temp_level, shade_level } = cook.currentCookSetting ?? {};

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import type { CookingMethodSettings, OvenSession } from '@/state/device/cookReports';
 import { renderView } from '@/testing/renderView';
 import { setMotionPreference } from '@/testing/stillPage';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -23,7 +23,7 @@ afterEach(async () => {
 const over = { state: 'SESSION_STATE_COMPLETE' };
 
 interface End {
-  cook?: CookingSession;
+  cook?: OvenSession;
   settings?: CookingMethodSettings;
   isKeepWarm?: boolean;
   elapsedTime?: number;

@@ -8,7 +8,7 @@ import { processByDeviceIdSelector, processSessionIdSelector } from '@/state/pro
 import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { toasts } from '@/ui/design/toast/toasts';
 import { getActiveCook } from './activeCook';
-import { getBarText, getCookPosition } from './cookBar';
+import { getBarText, getSegmentProgress } from './cookBar';
 import { getButtonRow } from './cookButtons';
 import { getActiveCookSubtitle, getActiveCookTitle } from './cookTexts';
 
@@ -47,7 +47,7 @@ async function startPie(method: object = {}, hasProbe = false) {
     return {
       title: getActiveCookTitle(input, t).value,
       subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
-      bar: [getCookPosition(input).currentIndex, getBarText(input, t)],
+      bar: [getSegmentProgress(input).currentIndex, getBarText(input, t)],
       buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
       isKeepWarm: cook.isKeepWarm,
       isCompleted: cook.isCompleted,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { CookingMethod as Method } from '@/base/catalogue/ovenCodes';
 import { getCurrentProgressIndex, getProgressSegments } from '@/cooking/unused/progressSegments';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { getTimePickerProps } from './progress';
 
 const alert = (notification_id: string, timer?: number) => ({ notification_id, timer });
@@ -29,7 +29,7 @@ test.each<[string, Parameters<typeof getProgressSegments>[0], number[] | undefin
 const settings = { cooking_methods: [first, second] };
 const running = (notification_id: string) => ({ notification_id, is_running: 1, remaining_time: 60 });
 
-test.each<[string, CookingSession | undefined, number]>([
+test.each<[string, OvenSession | undefined, number]>([
   ['nothing is reported', undefined, 0],
   ['the first alert is due next', { method_id: 'first', state_notification: running('flip') }, 0],
   ['the second alert is due next', { method_id: 'first', state_notification: running('glaze') }, 1],

@@ -1,6 +1,6 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { SessionProbeStatus, StateReason } from '@/base/catalogue/ovenStates';
-import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
+import { getCookingFunctionSettings } from '@/cooking/oven/settings/cookingFunctionSettings';
 import type { CookingMethodSettings } from '@/state/device/cookReports';
 
 /** List of codes. With this type, `includes` accepts any reported code, even an unknown or missing one. */
@@ -30,6 +30,6 @@ export const validProbeStatusWarnings: Codes = [
 
 /** Returns the options of the picker for more time: the range of the cooking method, starting at its minimum. */
 export function getTimePickerProps(method: Pick<CookingMethodSettings, 'cooking_method'> | undefined) {
-  const { min = 0, max = 0, granularity = 0 } = getFunctionSettings(method)?.cooking_time ?? {};
+  const { min = 0, max = 0, granularity = 0 } = getCookingFunctionSettings(method)?.cooking_time ?? {};
   return { min, max, increment: granularity, selectedTime: min };
 }

@@ -5,7 +5,7 @@ import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ove
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
-import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import type { OvenActivity, OvenSession } from '@/state/device/cookReports';
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -40,8 +40,8 @@ const steps = [
 
 export interface Report {
   name?: string;
-  oven?: ApplianceSession;
-  cook?: CookingSession;
+  oven?: OvenActivity;
+  cook?: OvenSession;
 }
 
 const describeCook = ({ name, oven, cook }: Report) => ({

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useCookSteps } from '../steps/useCookSteps';
 import { getActiveCook } from './activeCook';

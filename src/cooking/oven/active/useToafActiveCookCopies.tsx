@@ -14,7 +14,12 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { useCookSteps } from '../steps/useCookSteps';
-import { getActiveCookSubtitle, getActiveCookTitle, getTopLeftTexts, getTopRightContent } from './cookTexts';
+import {
+  getActiveCookSubtitle,
+  getActiveCookTitle,
+  getCookAndMethodNames,
+  getOvenTempLabel,
+} from './cookTexts';
 import { useSkipPreheat } from './useSkipPreheat';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 
@@ -94,9 +99,9 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
     title: getActiveCookTitle(cookData, t),
     /** If empty, the card shows the remaining time below the title. */
     subtitle: { value: getSubtitleView(), color: subtitleColor },
-    leftCopy: getTopLeftTexts(cookData, t),
+    leftCopy: getCookAndMethodNames(cookData, t),
     rightComponent: {
-      ...getTopRightContent({ ...cookData, canSkipPreheat, isJustHot }, t),
+      ...getOvenTempLabel({ ...cookData, canSkipPreheat, isJustHot }, t),
       disabled: cook.isDisabled,
       loading: skipping.isLoading,
       color: (isOff ? 'textDisabled' : 'textDestructiveSecondary') satisfies ColorName as ColorName,

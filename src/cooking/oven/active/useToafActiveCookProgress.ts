@@ -7,7 +7,7 @@ import { probeInternalTempSelector } from '@/state/device/probeSelectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ButtonProps } from '@/ui/design/controls/Button';
 import type { ProgressBarProps } from '@/ui/shared/progress/ProgressBar';
-import { getActiveStepTime, getBarText, getCookPosition, getEstimatedTime, getSegments } from './cookBar';
+import { getBarText, getEstimatedTime, getOvenWaitTime, getSegmentProgress, getSegments } from './cookBar';
 import type { CookAnalytics } from './logCookClick';
 import { useAddTime } from './useAddTime';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
@@ -39,7 +39,7 @@ export function useToafActiveCookProgress({ deviceId, processId, analytics }: Co
     const segments = getSegments(process);
     const progressBarProps: ProgressBarProps = {
       segments,
-      ...getCookPosition(cookData),
+      ...getSegmentProgress(cookData),
       isProbeActive: isProbeActive && !!process?.cookingSessions?.[0]?.temp_based,
       text: getBarText(cookData, t),
     };
@@ -47,7 +47,7 @@ export function useToafActiveCookProgress({ deviceId, processId, analytics }: Co
       segments,
       /** If undefined, no progress bar is rendered. */
       progressBarProps: hasError ? undefined : progressBarProps,
-      activeStepRemainingTime: getActiveStepTime(cookData),
+      activeStepRemainingTime: getOvenWaitTime(cookData),
       estimatedTime: getEstimatedTime(cookData, t),
     };
   }, [cook, process, internalTemp, isProbeActive, hasError, t]);

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { getOvenStart, withProbeTarget } from './ovenStart';
+import { getRepeatedCookPayload, withProbeTarget } from './ovenStart';
 
 test('a repeated cook uses the newly chosen probe, and no other data of the earlier cook', () => {
   const methods = [{ method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 }];
   const probe = { target_temp: 165, probe_address: 'old' };
   const data = { session_id: 's1', device_id: 'old', note: 'x', cooking_methods: methods, probe };
-  expect(getOvenStart({ type: 2, data }, 'new')).toEqual({
+  expect(getRepeatedCookPayload({ type: 2, data }, 'new')).toEqual({
     type: 'MANUAL',
     cooking_methods: methods,
     probe: { target_temp: 165, remove_temp: 165, probe_address: 'new' },
@@ -24,7 +24,7 @@ test.each([
     const broil = { cooking_method: 'METHOD_BROIL' as const };
     const probe = { target_temp: 165, probe_address: 'p', ...storedProbe };
     const cook = withProbeTarget({ type: 2, data: { probe, cooking_methods: [roast, broil] } }, target);
-    expect(getOvenStart(cook, 'p')).toMatchObject({
+    expect(getRepeatedCookPayload(cook, 'p')).toMatchObject({
       probe: { target_temp: target, remove_temp },
       // The first cooking function needs a temperature at which it ends. The stored cook contained none.
       cooking_methods: [{ ...roast, transition_temp: remove_temp - 20 }, broil],

@@ -4,13 +4,13 @@ import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandle
 import { returnToControl } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
-import type { StartCook } from '@/state/device/actions';
+import type { StartCookCommand } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { useIsMounted } from '@/ui/shared/useIsMounted';
-import { getOvenStart, type StoredOvenCook, withProbeTarget } from './ovenStart';
+import { getRepeatedCookPayload, type StoredOvenCook, withProbeTarget } from './ovenStart';
 import { followPendingOvenCook, type SentOvenCook } from './pendingOvenCook';
 
 interface Options {
@@ -24,7 +24,7 @@ interface Options {
   /** Further fields of the new cook's history entry. */
   historyData?: object;
   start: (
-    prepare: () => Promise<StartCook>,
+    prepare: () => Promise<StartCookCommand>,
     onStarted: (sessionId: string) => unknown,
     cook: unknown,
   ) => Promise<void>;
@@ -114,7 +114,7 @@ export function useRepeatOvenCook({
       }
     }
     const cookToStart = chosen.target ? withProbeTarget(cook, chosen.target) : cook;
-    const settings = getOvenStart(cookToStart, chosen.probe?.address);
+    const settings = getRepeatedCookPayload(cookToStart, chosen.probe?.address);
     await start(
       async () => ({ deviceId: ovenId, data: settings, historyData }),
       (newSession) => {

@@ -6,7 +6,7 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { AnimatedBorder } from './AnimatedBorder';

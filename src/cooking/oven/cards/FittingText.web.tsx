@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
@@ -8,7 +8,7 @@ import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 export function FittingText(props: TypographyProps) {
   const { children, variant = 'body', mode } = props;
   const text = useRef(null);
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const { fontSize = 0, letterSpacing = 0 } = getFontStyles({ theme: useTheme(), variant, mode });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the width depends on the text
   useLayoutEffect(() => {

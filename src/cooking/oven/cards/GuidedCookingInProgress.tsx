@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { findDocumentPage } from '@/cooking/documents/list/findRecipeDocument';
+import { getDocumentRoute } from '@/cooking/documents/list/findRecipeDocument';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeNameSelector } from '@/state/guidedCooking/selectors';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { DocumentCook } from '@/state/guidedCookingV2/record';
 import { Button } from '@/ui/design/controls/Button';
-import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
+import { useMaxTitleScale } from '@/ui/design/controls/useMaxTitleScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
@@ -16,7 +16,7 @@ import { getCardFrame } from '@/ui/shared/cards/cardFrame';
  * `recipeId` for recipes of `guidedCooking`. For recipe documents (`guidedCookingV2`), `recipeKey` and the recipe's
  * name instead.
  */
-type Props = Pick<DocumentRecord, 'recipeId' | 'recipeKey' | 'recipeName'>;
+type Props = Pick<DocumentCook, 'recipeId' | 'recipeKey' | 'recipeName'>;
 
 /** Shown instead of a cook that belongs to a recipe. Opens the recipe. */
 export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
@@ -30,7 +30,7 @@ export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
   const styles = useStyles();
   function open() {
     if (recipeId) pushRecipe({ recipeId, showSnackBar: false });
-    else navigate(...findDocumentPage(recipeKey));
+    else navigate(...getDocumentRoute(recipeKey));
   }
   return (
     <View style={styles.card}>
@@ -39,7 +39,7 @@ export const GuidedCookingInProgress = memo(function GuidedCookingInProgress({
           variant="largeTitle"
           mode="bold"
           textAlign="center"
-          maxFontSizeMultiplier={useMaxTitleGrowth(name ?? '')}
+          maxFontSizeMultiplier={useMaxTitleScale(name ?? '')}
         >
           {name}
         </Typography>

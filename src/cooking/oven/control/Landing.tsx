@@ -17,8 +17,8 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
+import { getCookingFunctions, getPresets } from './cookChoices';
 import { LandingCard } from './LandingCard';
-import { getCookingFunctions, getPresets } from './landingItems';
 import { OvenFavorites } from './OvenFavorites';
 
 interface Props {

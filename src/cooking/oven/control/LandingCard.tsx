@@ -3,17 +3,17 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { IconButton } from '@/ui/shared/buttons/IconButton';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
-import type { LandingItem } from './landingItems';
+import type { CookChoice } from './cookChoices';
 
 interface Props {
   title: string;
-  items: readonly LandingItem[];
+  items: readonly CookChoice[];
   loading: boolean;
   /** Whether the request for the items has failed. The card then shows an error while the app tries again. */
   hasFailed?: boolean;
@@ -22,7 +22,7 @@ interface Props {
   onItemPress: (id: string) => void;
 }
 
-const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, title: ' ' }));
+const placeholders: readonly CookChoice[] = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, title: ' ' }));
 
 /** Card with the first few ways to start a cook, and a button that shows all. */
 export const LandingCard = memo(function LandingCard({

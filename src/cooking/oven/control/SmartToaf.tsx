@@ -17,7 +17,7 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { recipeIdFromDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { applianceStateSelector, hasProcessSelector, sessionIdSelector } from '@/state/process/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -38,7 +38,7 @@ export function SmartToaf({ route: { params } }: Props) {
 
 function ControlOfOven({ deviceId }: { deviceId: string }) {
   const props = { deviceId };
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   const name = useAppSelector((state) => deviceNameSelector(state, props));
   const recipeId = useAppSelector((state) => recipeIdFromDeviceIdSelector(state, props));
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, props));

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperaturePicker } from '@/ui/shared/pickers/TemperaturePicker';
-import { OvenPickerDrawer } from './OvenPickerDrawer';
+import { OvenSettingDrawer } from './OvenSettingDrawer';
 
 export function TempPickerDrawer({
   title,
@@ -15,7 +15,7 @@ export function TempPickerDrawer({
 }: DialogProps['TempPickerDrawer']) {
   const [temperature, setTemperature] = useState(selectedTemp);
   return (
-    <OvenPickerDrawer
+    <OvenSettingDrawer
       title={title}
       disabledButton={temperature < min || temperature > max}
       onSet={() => onSet?.(temperature)}
@@ -25,6 +25,6 @@ export function TempPickerDrawer({
         selectedTemp={temperature}
         onChange={setTemperature}
       />
-    </OvenPickerDrawer>
+    </OvenSettingDrawer>
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TimePicker } from '@/ui/shared/pickers/TimePicker';
-import { OvenPickerDrawer } from './OvenPickerDrawer';
+import { OvenSettingDrawer } from './OvenSettingDrawer';
 
 /** Returns the step of the minutes wheel. With a step below 1, the wheel wouldn't move. */
 const toMinuteStep = (seconds: number) => Math.max(1, Math.floor(seconds / 60));
@@ -20,7 +20,7 @@ export function TimePickerDrawer({
   const unit = adjustInSeconds ? 1 : 60;
   const [time, setTime] = useState(Math.floor(selectedTime / unit) * unit);
   return (
-    <OvenPickerDrawer
+    <OvenSettingDrawer
       {...{ title, hasClearButton, onLeftButtonPress }}
       disabledButton={time < min || time > max}
       onSet={() => onSet?.(time)}
@@ -33,6 +33,6 @@ export function TimePickerDrawer({
         hasSeconds={adjustInSeconds}
         onChange={(next) => setTime(next * unit)}
       />
-    </OvenPickerDrawer>
+    </OvenSettingDrawer>
   );
 }

@@ -14,7 +14,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SlideUp } from './SlideUp';
-import { useLiveCook } from './useLiveCook';
+import { useLiveCookSettings } from './useLiveCookSettings';
 
 interface Props {
   deviceId: string;
@@ -36,7 +36,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
   const styles = useStyles();
   const { cookSettings, settings, timeLeft, runningId, hasProbe, changeCook, skipMethod, removeLastMethod } =
-    useLiveCook(deviceId, analytics);
+    useLiveCookSettings(deviceId, analytics);
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);

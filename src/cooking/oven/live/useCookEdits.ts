@@ -4,7 +4,7 @@ import { logCookClick } from '@/cooking/oven/active/logCookClick';
 import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
-import { hasSettings, isWithoutMethod } from '@/devices/cooks/commands/ovenChecks';
+import { hasAppliedSettings, isWithoutMethod } from '@/devices/cooks/commands/ovenChecks';
 import { useTrackedCommands } from '@/devices/cooks/commands/useTrackedCommands';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
@@ -63,7 +63,7 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
       requestId: commands.followSettings({
         of: methodId,
         values: updates as Values,
-        has: (values) => hasSettings({ methodId, updates: values }, sessionId),
+        has: (values) => hasAppliedSettings({ methodId, updates: values }, sessionId),
       }),
       data,
     });

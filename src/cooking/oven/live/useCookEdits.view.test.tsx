@@ -9,7 +9,7 @@ import { renderHook } from '@/testing/renderHook';
 import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCookEdits } from './useCookEdits';
-import { useLiveCook } from './useLiveCook';
+import { useLiveCookSettings } from './useLiveCookSettings';
 import { useTimeLeft } from './useTimeLeft';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
@@ -137,7 +137,7 @@ test.each([
       settings: { ...reported, probe },
     };
     const oven = startOvenCook({ cook });
-    const hook = renderHook(oven, () => useLiveCook(ids.deviceId, {}));
+    const hook = renderHook(oven, () => useLiveCookSettings(ids.deviceId, {}));
     act(() => hook.current.changeCook({ updates: { probe: { target_temp } } }));
     expect(oven.getSent(UPDATE)).toHaveLength(1);
     expect(show.mock.calls.map(([name]) => name)).toEqual(drawers);

@@ -1,4 +1,7 @@
-import { getFunctionTimeLeft, isFunctionPaused } from '@/cooking/oven/active/functionTime';
+import {
+  getCookingFunctionTimeLeft,
+  isCookingFunctionPaused,
+} from '@/cooking/oven/active/cookingFunctionTime';
 import { type CookAnalytics, logCookClick } from '@/cooking/oven/active/logCookClick';
 import type { OvenCookIds } from '@/cooking/oven/active/useToafActiveCook';
 import { readTime } from '@/cooking/oven/cards/smoothClock';
@@ -23,8 +26,8 @@ interface Cook extends OvenCookIds {
 export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
   const session = process?.cookingSessions?.[0];
-  const left = getFunctionTimeLeft(session);
-  const isTimerPaused = isFunctionPaused(session);
+  const left = getCookingFunctionTimeLeft(session);
+  const isTimerPaused = isCookingFunctionPaused(session);
   const processTimestamp = process?.timestamp ?? 0;
   const { adjust, remainingTime } = useTimeAdjustment({
     deviceId,
@@ -33,7 +36,7 @@ export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
     aim: session?.method_id,
     isTimerPaused,
     collectMs: 0,
-    readOven: getFunctionTimeLeft,
+    readOven: getCookingFunctionTimeLeft,
     onSent: (seconds) =>
       logCookClick(analytics, {
         component_name: ComponentNames.edit_active_cook,

@@ -10,7 +10,7 @@ import { randomUuid } from '@/base/randomIds';
 import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import type { LastCookingSettings } from '@/state/cookControl/slice';
-import { readProbe } from './probeSettings';
+import { withRemovalTemp } from './probeSettings';
 import type { ChosenCookSettings, ChosenMethod, OvenCookMethod, OvenCookSettings } from './types';
 
 type PerUnit = Readonly<Record<TempUnit, { default: number }>>;
@@ -90,7 +90,7 @@ export function getDefaultCookSettings({ cookSettings, tempUnit }: DefaultsParam
     ),
     ...omitUnset({ keep_warm: keep_warm ?? keepWarm?.default }),
     ...(probe_settings && {
-      probe: readProbe({ target_temp, remove_temp: probe?.remove_temp }),
+      probe: withRemovalTemp({ target_temp, remove_temp: probe?.remove_temp }),
       ...omitUnset({ rest_time }),
     }),
   };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { checkEnds, checkSettings } from '../../../../simulator/appliances/oven/methodRun';
+import { checkCookSettings, checkMethodEnds } from '../../../../simulator/appliances/oven/methodRun';
 import { getDefaultCookSettings } from './cookDefaults';
 import { getToafCookingPayload } from './cookPayload';
 
@@ -45,7 +45,7 @@ test.each(Object.values(CookingMethod))(
         payload: { ...settings, type: 'MANUAL' },
         probeAddress: undefined,
       });
-      expect(() => checkEnds(checkSettings({ ...payload }))).not.toThrow();
+      expect(() => checkMethodEnds(checkCookSettings({ ...payload }))).not.toThrow();
     }
   },
 );

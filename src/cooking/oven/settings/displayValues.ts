@@ -3,8 +3,8 @@ import type { FanSpeed, TempLevel } from '@/base/catalogue/ovenCodes';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
-import { getFunctionSettings } from './functionSettings';
-import { readProbe } from './probeSettings';
+import { getCookingFunctionSettings } from './cookingFunctionSettings';
+import { withRemovalTemp } from './probeSettings';
 import type { ChosenCookSettings, ChosenMethod } from './types';
 
 export interface OvenCookMethodDisplayValues {
@@ -36,7 +36,7 @@ export function formatCavityTemp(
   tempUnit: TempUnit = TEMP_UNIT.FAHRENHEIT,
 ): string | undefined {
   const temp = method?.target_cavity_temp;
-  const roundBy = getFunctionSettings(method)?.target_cavity_temp?.[tempUnit].granularity;
+  const roundBy = getCookingFunctionSettings(method)?.target_cavity_temp?.[tempUnit].granularity;
   return temp ? formatTemperature({ temp, tempUnit, roundBy }) : undefined;
 }
 
@@ -48,7 +48,7 @@ interface MethodParams {
 /** Returns the settings of one cooking function as texts. Settings that it doesn't support are omitted. */
 export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodParams) {
   const { cooking_method, temp_level, fan_speed, transition_temp } = cookingMethod;
-  const settings = getFunctionSettings(cookingMethod);
+  const settings = getCookingFunctionSettings(cookingMethod);
   const values: OvenCookMethodDisplayValues = { name: i18n.t(`ovenMethod.${cooking_method}`) };
   const targetCavityTemp = formatCavityTemp(cookingMethod, tempUnit);
   if (targetCavityTemp) values.targetCavityTemp = targetCavityTemp;
@@ -74,8 +74,8 @@ export function formatCookingSettingsValues({
     formatCookingMethodValues({ cookingMethod, tempUnit }),
   );
   if (!cookSettings.probe) return { cookingMethods };
-  const probe = readProbe(cookSettings.probe);
-  const limits = getFunctionSettings(methods.at(-1))?.probe_settings;
+  const probe = withRemovalTemp(cookSettings.probe);
+  const limits = getCookingFunctionSettings(methods.at(-1))?.probe_settings;
   const format = (name: 'target_temp' | 'remove_temp') =>
     formatTemperature({ temp: probe[name] ?? 0, tempUnit, roundBy: limits?.[name][tempUnit].granularity });
   return { cookingMethods, probe: { targetTemp: format('target_temp'), removeTemp: format('remove_temp') } };

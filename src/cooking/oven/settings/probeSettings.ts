@@ -3,7 +3,7 @@ import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import type { OvenCookMethod, OvenCookProbe } from './types';
 
 /** Returns the probe's settings. If the removal temperature is missing or 0, it is set to the target. */
-export const readProbe = (probe: OvenCookProbe): OvenCookProbe => ({
+export const withRemovalTemp = (probe: OvenCookProbe): OvenCookProbe => ({
   ...probe,
   remove_temp: getRemovalTemp({ removal: probe.remove_temp, target: probe.target_temp }),
 });
@@ -17,9 +17,9 @@ interface StoredSettings {
  * Adds the temperatures that presets, records and ovens may omit from a cook's settings. If a cook with a probe has two
  * cooking functions, the oven refuses it unless the first one has a transition temperature.
  */
-export function readProbeSettings<Settings extends StoredSettings>(settings: Settings): Settings {
+export function addMissingTemps<Settings extends StoredSettings>(settings: Settings): Settings {
   const { cooking_methods: methods = [] } = settings;
-  const probe = settings.probe && readProbe(settings.probe);
+  const probe = settings.probe && withRemovalTemp(settings.probe);
   if (!probe?.remove_temp) return settings;
   const transition_temp = probe.remove_temp - FIRST_FUNCTION_OFFSET;
   const isEndless = (method: Partial<OvenCookMethod>, index: number) =>

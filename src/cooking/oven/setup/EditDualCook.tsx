@@ -11,7 +11,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { CookingFunctionsModal } from './CookingFunctionsModal';
 import { DeleteModal } from './DeleteModal';
-import { addFunction, changeFunction, getCandidates, removeFunction, swapFunctions } from './dualCookEdits';
+import {
+  addFunction,
+  changeFunction,
+  getCombinableFunctions,
+  removeCookingFunction,
+  swapCookingFunctions,
+} from './dualCookEdits';
 import { EditOptionsModal } from './EditOptionsModal';
 
 type ModalName = 'addFunction' | 'changeFunction' | 'editOptions' | 'delete';
@@ -65,7 +71,7 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
     else finish(changeFunction(cookSettings, selected, cooking_method), 'changeFunction', 'editOptions');
   }
   function remove() {
-    const updates = removeFunction(cookSettings, selected, hasProbe);
+    const updates = removeCookingFunction(cookSettings, selected, hasProbe);
     const target = updates.probe?.target_temp;
     if (probe && target) setLowered({ chosen: probe, target });
     finish(updates, 'delete', 'editOptions');
@@ -85,13 +91,16 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
         isOpen={open.includes('editOptions')}
         onRemoveFunction={() => openModal('delete')}
         onChangeFunction={() => openModal('changeFunction')}
-        onChangeOrder={() => finish(swapFunctions(cookSettings, hasProbe), 'editOptions')}
+        onChangeOrder={() => finish(swapCookingFunctions(cookSettings, hasProbe), 'editOptions')}
         onClose={() => close('editOptions')}
       />
       <CookingFunctionsModal
         isOpen={open.includes('addFunction') || open.includes('changeFunction')}
         title={t(isAdding ? 'addFunctionModalTitle' : 'changeFunctionModalTitle')}
-        cookingFunctions={getCandidates({ replaced: isAdding ? undefined : subject?.method, hasProbe })}
+        cookingFunctions={getCombinableFunctions({
+          replaced: isAdding ? undefined : subject?.method,
+          hasProbe,
+        })}
         onClose={() => close('addFunction', 'changeFunction')}
         onFunctionPress={choose}
       />

@@ -6,7 +6,7 @@ import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { ToastResults } from '@/cooking/oven/cards/ToastResults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
-import { readProbe } from '@/cooking/oven/settings/probeSettings';
+import { withRemovalTemp } from '@/cooking/oven/settings/probeSettings';
 import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { canStartSelector } from '@/cooking/oven/start/canStartSelector';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
@@ -30,7 +30,7 @@ import { ChoiceChips } from './ChoiceChips';
 import { ChosenProbe } from './ChosenProbe';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
 import { SetupPage } from './SetupPage';
-import { useDetectedProbes } from './useDetectedProbes';
+import { useDetectedProbesCard } from './useDetectedProbesCard';
 import { useManualSettings } from './useManualSettings';
 import { useManualStart } from './useManualStart';
 
@@ -87,7 +87,7 @@ export function OvenManual({ route: { params } }: Props) {
     if (probe) setSelectedProbe(probe);
     if (!probeSettings) return;
     const { targetTemp, removeTemp, restTime } = probeSettings;
-    const targets = readProbe({ target_temp: targetTemp, remove_temp: removeTemp });
+    const targets = withRemovalTemp({ target_temp: targetTemp, remove_temp: removeTemp });
     updateCookSettings({ updates: { probe: targets, rest_time: restTime } });
   });
   useEffect(() => {
@@ -102,7 +102,7 @@ export function OvenManual({ route: { params } }: Props) {
     component_name: 'manual_probe_detected',
     extra_attributes: { number_of_probes },
   });
-  const card = useDetectedProbes({
+  const card = useDetectedProbesCard({
     ...cook,
     isOffered: canHaveProbe,
     onOpened: ({ length }) => logImpression(SCREENS.OVEN_MANUAL, describeCard(length)),

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useFlag } from '@/state/featureFlags/useFlag';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -21,7 +21,7 @@ interface Props {
 export function SetupPage({ deviceId, title, canBeFavorite = false, children, footer }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'setupCookFooter' });
   const styles = useStyles();
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => routes[0]?.key === key);
   const hasFavorites = useFlag('toafFavorites') && canBeFavorite;

@@ -21,7 +21,7 @@ interface CandidatesParams {
 }
 
 /** Returns the cooking functions that can be combined with another one in a cook. */
-export const getCandidates = ({ replaced, hasProbe }: CandidatesParams): CookingFunction[] =>
+export const getCombinableFunctions = ({ replaced, hasProbe }: CandidatesParams): CookingFunction[] =>
   Object.values(cookingFunctions).filter(
     ({ cooking_method, settings }) =>
       settings.multi_cook_option &&
@@ -64,7 +64,10 @@ export const changeFunction = (
  * Swaps the cooking functions. The automatic start always belongs to the second one, and the transition temperature to
  * the first one.
  */
-export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasProbe: boolean): Updates {
+export function swapCookingFunctions(
+  { cooking_methods, probe }: OvenCookSettings,
+  hasProbe: boolean,
+): Updates {
   const [first, second] = cooking_methods;
   if (!first || !second) return {};
   const { transition_temp, ...next } = first;
@@ -82,7 +85,7 @@ export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasP
  * Removes a cooking function. If the second one is removed, the cook ends at the temperature at which the first one
  * would have ended.
  */
-export function removeFunction(
+export function removeCookingFunction(
   { cooking_methods: methods }: OvenCookSettings,
   removed: number,
   hasProbe: boolean,

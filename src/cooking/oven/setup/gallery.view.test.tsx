@@ -7,7 +7,7 @@ import { testGallery } from '@/testing/gallery';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { CookingFunctionsModal } from './CookingFunctionsModal';
 import { DeleteModal } from './DeleteModal';
-import { getCandidates } from './dualCookEdits';
+import { getCombinableFunctions } from './dualCookEdits';
 import { EditOptionsModal } from './EditOptionsModal';
 
 beforeEach(() => page.viewport(360, 720));
@@ -22,7 +22,7 @@ const scenes = {
     <CookingFunctionsModal
       isOpen={true}
       title="Ajouter une deuxième fonction"
-      cookingFunctions={getCandidates({ hasProbe: false })}
+      cookingFunctions={getCombinableFunctions({ hasProbe: false })}
       onClose={onClose}
       onFunctionPress={doNothing}
     />

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ApplianceSessionState as State, StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
-import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import type { CookingMethodSettings, OvenSession } from '@/state/device/cookReports';
 import { readCookPosition } from './cookPosition';
 import { getCookSteps, getCookStepTexts } from './cookSteps';
 
@@ -28,7 +28,7 @@ const broil: CookingMethodSettings = {
   cooking_time: 600,
 };
 
-interface Report extends CookingSession {
+interface Report extends OvenSession {
   appliance?: string;
   methods?: CookingMethodSettings[];
   remainingSec?: number;

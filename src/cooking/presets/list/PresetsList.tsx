@@ -5,7 +5,7 @@ import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -66,7 +66,7 @@ export const PresetsList = memo(function PresetsList({
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const appliances = presetOptions.filter(({ data }) => data?.device_category_id);
   const rows = presetOptions.filter(({ data }) => !data?.device_category_id);
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const styles = useStyles({
     isWide: presetOptions.some(({ data }) => data?.description),
     panelHeight: highlightedPresetPath ? PANEL.fixed + PANEL.growing * growth : 0,

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { PresetListItem } from '@/ui/shared/results/PresetListItem';
@@ -17,7 +17,7 @@ interface Props {
 /** Lists what an oven can toast besides bread and bagels. */
 export function OvenMoreToast({ route: { params } }: Props) {
   const { deviceId, toastOptions } = params;
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const { navigate } = useAppNavigation();
   const styles = useStyles();

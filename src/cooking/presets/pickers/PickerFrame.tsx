@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { usePressAfterRender } from '@/ui/shared/usePressAfterRender';
@@ -32,7 +32,7 @@ interface Props {
 /** Shows a picker, with a button that confirms the choice. */
 export function PickerFrame({ children, footer, button, onNext, food }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const isRow = useTextGrowth() <= LARGE_TEXT;
+  const isRow = useTextScale() <= LARGE_TEXT;
   const next = usePressAfterRender(onNext);
   const pressOther = usePressAfterRender(() => button?.onPress());
   const styles = useStyles({ isRow });

@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { noSelectionActions as actions, hubState, steakDonenesses, steakNodes } from '../testing';
+import { mockSelectionActions as actions, hubState, steakDonenesses, steakNodes } from '../testing';
 import { DonenessSelection } from './DonenessSelection';
 import { PresetsSlider } from './PresetsSlider';
 import { ProbeThicknessPicker } from './ProbeThicknessPicker';

@@ -18,13 +18,13 @@ import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getMaxLineGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxLineScale } from '@/ui/design/controls/titleScale';
 import { NAV_BAR_HEIGHT, NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarBackButton } from '@/ui/design/navBar/NavBarBackButton';
-import { NavBarButton, PLATE_SIZE } from '@/ui/design/navBar/NavBarButton';
+import { NAV_BAR_BUTTON_SIZE, NavBarButton } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
@@ -109,10 +109,10 @@ export function PresetsNavBar({
     return canSave ? <NavBarButton {...favoriteButton} /> : null;
   }
   const rightButton = renderRightButton();
-  const titleRoom = dimensions.deviceWidth - 2 * (PLATE_SIZE + spacing.m);
+  const titleRoom = dimensions.deviceWidth - 2 * (NAV_BAR_BUTTON_SIZE + spacing.m);
   const titleGrowth = Math.min(
-    getMaxLineGrowth(title, typography.title3.regular.fontSize, titleRoom),
-    MAX_GROWTH,
+    getMaxLineScale(title, typography.title3.regular.fontSize, titleRoom),
+    MAX_TEXT_SCALE,
   );
 
   return (
@@ -203,7 +203,12 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     paddingBottom: spacing.sm,
     backgroundColor: colors.surfacePrimaryBackground,
   },
-  side: { width: PLATE_SIZE, height: PLATE_SIZE, alignItems: 'center', justifyContent: 'center' },
+  side: {
+    width: NAV_BAR_BUTTON_SIZE,
+    height: NAV_BAR_BUTTON_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.xs },
   titleText: { flexShrink: 1 },
 }));

@@ -16,7 +16,7 @@ import { SelectedNodesBreadcrumbs } from './SelectedNodesBreadcrumbs';
 import { SwipeToGoBack } from './SwipeToGoBack';
 
 /** Duration of the animation when the level changes. */
-export const LEVEL_MS = 500;
+export const LEVEL_CHANGE_MS = 500;
 
 interface Props {
   deviceId: string;
@@ -49,7 +49,7 @@ export function PresetsSelectionView(props: Props) {
   return (
     <>
       {canGoBack && (
-        <Fade duration={LEVEL_MS}>
+        <Fade duration={LEVEL_CHANGE_MS}>
           <SelectedNodesBreadcrumbs
             selectedNodes={selectedNodes}
             currentSection={currentSection}
@@ -59,7 +59,7 @@ export function PresetsSelectionView(props: Props) {
       )}
       <Animated.View
         key={selectedNodes.at(-1)?.path ?? ''}
-        entering={entering.duration(LEVEL_MS)}
+        entering={entering.duration(LEVEL_CHANGE_MS)}
         exiting={FadeOut}
         style={commonStyles.flex1}
       >

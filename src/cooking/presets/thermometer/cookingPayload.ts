@@ -5,7 +5,7 @@ import { omitUnset } from '@/base/omitUnset';
 import { randomNumber } from '@/base/randomIds';
 import { generateSessionNotifications } from '@/devices/cooks/alertRules';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 import type { ProcessInstructions } from '@/state/process/types';
@@ -43,7 +43,7 @@ function getRules({
     probeNumber: probe?.number,
     isThermometer: true,
   });
-  return evaluateRules(rules, temperatures).map(({ notification_id, ...rule }) => ({
+  return evaluateAlertRules(rules, temperatures).map(({ notification_id, ...rule }) => ({
     notification_id,
     ...omitUnset(rule),
   }));

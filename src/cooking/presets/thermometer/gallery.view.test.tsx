@@ -6,7 +6,7 @@ import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { MultiPresetResult } from '../multiPresets';
-import { noSelectionActions as actions, hubState, steakNodes } from '../testing';
+import { mockSelectionActions as actions, hubState, steakNodes } from '../testing';
 import { ThermometerResultsView } from './ThermometerResultsView';
 
 const { hub } = hubState.Device.uniqueDevices;

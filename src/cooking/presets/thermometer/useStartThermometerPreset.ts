@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
-import { type Start, useLateStarts } from '@/cooking/setup/useLateStarts';
+import { type StartAttempt, useLateStarts } from '@/cooking/setup/useLateStarts';
 import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { logEvent } from '@/platform/analytics';
@@ -76,7 +76,7 @@ export function useStartThermometerPreset({
   }
 
   /** Starts the cooks and returns the foods that failed. */
-  async function send(starts: readonly Start<MultiPresetResult>[]): Promise<Foods> {
+  async function send(starts: readonly StartAttempt<MultiPresetResult>[]): Promise<Foods> {
     const requests = await mutate(
       starts.map(({ food, sessionId, insteadOf }) => ({ ...describe(food), sessionId, insteadOf })),
     );

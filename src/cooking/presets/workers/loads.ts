@@ -19,7 +19,7 @@ import { randomNumber } from '@/base/randomIds';
 import { CALCULATOR_SERVICE } from '@/cloud/rest/calculator';
 import { CalculatorTypeCalculatorTypeEnum, CalculatorTypeTypeEnum } from '@/cloud/rest/calculatorEnums';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { lastCategory } from '@/cooking/presets/lastCategory';
+import { lastApplianceCategory } from '@/cooking/presets/lastApplianceCategory';
 import { foodSectionKeys } from '@/cooking/presets/sections';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
@@ -234,7 +234,7 @@ function createDataLoader() {
         isLate: call(awaitStoredPresets, payload),
       });
       if (isLate) throw Errors.RequestTimedOut();
-      if (byPath) lastCategory.set(deviceCategoryId);
+      if (byPath) lastApplianceCategory.set(deviceCategoryId);
       yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
       yield* showStoredPresets(payload);

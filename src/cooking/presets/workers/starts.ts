@@ -13,9 +13,9 @@ import { awaitFreshReadings } from '@/devices/management/freshReadings';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { userSelector } from '@/state/auth/selectors';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
-import { calculatorSetStateSelector } from '@/state/calculator/selectors';
+import { presetStartStateSelector } from '@/state/calculator/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { evaluateRules } from '@/state/device/alertFormulas';
+import { evaluateAlertRules } from '@/state/device/alertFormulas';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
@@ -78,7 +78,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   const { target_temp: targetTemp, remove_temp } = sendResults as Record<string, number>;
   const removeTemp = getRemovalTemp({ removal: remove_temp, target: targetTemp });
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
-  const rules = evaluateRules(isFavorite ? notifications.map(removeProbeNumber) : notifications, {
+  const rules = evaluateAlertRules(isFavorite ? notifications.map(removeProbeNumber) : notifications, {
     initialTemp,
     targetTemp,
     removeTemp,
@@ -111,9 +111,9 @@ function* showFailure(error: unknown): SagaGenerator<void> {
     translationKey,
   };
   yield* put(actions.calculatorSetFailed(failure));
-  const shown = yield* select(calculatorSetStateSelector);
+  const shown = yield* select(presetStartStateSelector);
   yield* delay(FAILURE_MS);
-  if ((yield* select(calculatorSetStateSelector)) === shown) yield* put(actions.calculatorSetSuccess());
+  if ((yield* select(presetStartStateSelector)) === shown) yield* put(actions.calculatorSetSuccess());
 }
 
 /** Starts the same preset on several probes. If one of them fails, the others still start. */

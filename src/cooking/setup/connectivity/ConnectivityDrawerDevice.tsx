@@ -25,13 +25,13 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Header } from '@/ui/shared/screen/Header';
 import { DeviceCard } from './DeviceCard';
-import { type DevicePress, getShownStatus, isChosen, type SelectedDevice } from './entries';
+import { getShownStatus, isChosen, type PressedDevice, type SelectedDevice } from './entries';
 
 interface Choice {
   requestingCookId?: string;
   isSelectMultiple?: boolean;
   selectedDevices: readonly SelectedDevice[];
-  onDevicePress: (press: DevicePress) => void;
+  onDevicePress: (press: PressedDevice) => void;
 }
 
 interface Props extends Choice {

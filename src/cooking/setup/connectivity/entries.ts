@@ -6,7 +6,7 @@ export interface SelectedDevice {
   subDeviceId?: string;
 }
 
-export interface DevicePress {
+export interface PressedDevice {
   status: StatusEnum;
   selectedDevice: SelectedDevice;
   /** Whether the user takes part in the current cook of the appliance or probe. */

@@ -3,7 +3,7 @@ import { StatusEnum } from '@/state/device/connectivity';
 import type { DeviceBattery } from '@/state/device/types';
 
 /** Reasons why an entry can't or shouldn't be chosen. Each is also the key of its dialog's text. */
-export type Notice =
+export type ChoiceProblem =
   | 'probeDisconnected'
   | 'sensorFailure'
   | 'notAvailable'
@@ -25,7 +25,7 @@ interface Press {
 }
 
 /** Returns what happens when the user presses an appliance or a probe. */
-export function getPressOutcome(press: Press): Notice | 'choose' | 'askToEnd' | 'askToReconnect' {
+export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askToEnd' | 'askToReconnect' {
   const { status, isProbe, isOwnCook, cookingTime, probeLevel = 0, hubBattery } = press;
   const hubLasts = hasEnoughBattery({
     type: 'hub',

@@ -10,9 +10,9 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { deviceBatterySelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import type { DevicePress, SelectedDevice } from './entries';
+import type { PressedDevice, SelectedDevice } from './entries';
 import { getPressOutcome } from './pressOutcome';
-import { useNotices } from './useNotices';
+import { useChoiceProblemDialog } from './useChoiceProblemDialog';
 
 interface DialogState {
   entry: SelectedDevice;
@@ -40,7 +40,7 @@ export function useEntryPress(options: Options) {
   const { deviceType, estCookingTime, isOpen, select, later, closeThen, setUp } = options;
   const isThermometer = thermometerTypes.includes(deviceType);
   const screen = useAppSelector(screenLocationSelector);
-  const explain = useNotices({ deviceType, select, closeThen });
+  const explain = useChoiceProblemDialog({ deviceType, select, closeThen });
   /** Question whether to end the current cook of an entry. */
   const [ending, setEnding] = useState<DialogState & { isDisconnected: boolean }>();
   const [reconnecting, setReconnecting] = useState<DialogState>();
@@ -52,7 +52,7 @@ export function useEntryPress(options: Options) {
     if (isOpen && isDisconnected) setReconnecting({ entry, isOpen: true });
   });
 
-  function press({ status, selectedDevice: entry, isOwnCook }: DevicePress) {
+  function press({ status, selectedDevice: entry, isOwnCook }: PressedDevice) {
     const { deviceId, subDeviceId: probeAddress } = entry;
     const state = getStore().getState();
     const outcome = getPressOutcome({

@@ -8,11 +8,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -45,7 +45,7 @@ export function ThermometerManual({ route: { params } }: Props) {
   const isNarrow = useHasLargeTexts();
   const styles = useStyles();
   const { goBack } = useAppNavigation();
-  useCloseWithAppliance(deviceId);
+  useCloseScreenWithAppliance(deviceId);
   const setup = useManualSetup();
   const { food } = setup;
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { rules } from '@/cooking/thermometer/testing';
+import { steakAlertRules } from '@/cooking/thermometer/testing';
 import { navigate } from '@/navigation/navigationService';
 import { getStore } from '@/state/access/store';
 import { featureFlagActions } from '@/state/featureFlags/slice';
@@ -29,7 +29,7 @@ const roast = {
   probe_address: 'p1',
   type: COOKING_CATEGORY.MANUAL,
   target_temp: 200,
-  cooking_state_notifications: [rules.remove],
+  cooking_state_notifications: [steakAlertRules.remove],
 };
 
 const typeTarget = async () => {

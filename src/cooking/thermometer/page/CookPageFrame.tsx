@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { mixColors } from '@/ui/design/theme/mixColors';
@@ -32,7 +32,7 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
   const { colors } = useTheme();
   const [showNavBarTemp, setTempShown] = useState(false);
   const [tint, setTint] = useState(0);
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const otherCooksSpace = hasOtherActiveSessions ? OTHER_COOKS_SPACE * growth : 0;
   const styles = useStyles({ color, topInset, otherCooksSpace });
 

@@ -2,7 +2,7 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
 import { StatusText } from './StatusText';
-import { COUNTDOWN, type ThermometerCookPresentation } from './useThermometerActiveCook';
+import { COUNTDOWN_FORMAT, type ThermometerCookPresentation } from './useThermometerActiveCook';
 
 interface Props {
   subtitle: ThermometerCookPresentation['subtitle'];
@@ -20,7 +20,7 @@ export function CookSubtitle({ subtitle }: Props) {
         <Trans
           t={t}
           i18nKey="notificationCategoryAndTimer"
-          values={{ notificationCategory: value, time, ...COUNTDOWN }}
+          values={{ notificationCategory: value, time, ...COUNTDOWN_FORMAT }}
           components={[highlighted]}
         />
       </Typography>

@@ -1,4 +1,4 @@
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { typography } from '@/ui/design/tokens/typography';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
@@ -38,7 +38,7 @@ export function CookTitle({ title }: Pick<ThermometerCookPresentation, 'title'>)
   const variant = fitTitle({
     text: title.value,
     preferredSize: title.variant,
-    growth: useTextGrowth(),
+    growth: useTextScale(),
     width: deviceWidth - 2 * spacing.sm,
   });
   return <StatusText textProps={title} typographyProps={{ variant, mode: 'medium' }} />;

@@ -19,7 +19,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import type { OverviewStep, PreCookInstruction } from '@/ui/shared/modal/dialogProps';
+import type { CookOverviewStep, PreCookInstruction } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { OverviewStepText } from './OverviewStepText';
 import { useProbeErrorState } from './useProbeErrorState';
@@ -56,7 +56,7 @@ function preCookSelector(state: RootState, { deviceId, address }: { deviceId: st
   return getThermometerResults(node).pre_cook_instructions ?? NONE;
 }
 
-function getNearSteps(steps: readonly OverviewStep[]): readonly OverviewStep[] {
+function getNearSteps(steps: readonly CookOverviewStep[]): readonly CookOverviewStep[] {
   const current = Math.max(
     0,
     steps.findIndex(({ status }) => status === StepStatus.Current),

@@ -15,7 +15,7 @@ import {
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { RADAR_INDICATOR_SIZE } from './RadarIndicator';
@@ -76,7 +76,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
     };
   }, [isTablet, probeFullViewImage, sensorData, compact]);
 
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const rows = growth > MAX_ONE_ROW_TEXT_SCALE ? 2 : 1;
   const styles = useStyles({ isTablet, gradientBaseColor, textHeight: rows * growth });
   const readings: [MarkedSensor, number | undefined][] = TIP_KEYS.map((key) => [key, sensorData[key]]);

@@ -4,11 +4,11 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import type { OverviewStep } from '@/ui/shared/modal/dialogProps';
+import type { CookOverviewStep } from '@/ui/shared/modal/dialogProps';
 import { StepStatus } from './useThermometerOverview';
 
 interface Props {
-  step: OverviewStep;
+  step: CookOverviewStep;
   hasDescription: boolean;
 }
 

@@ -3,9 +3,9 @@ import { type TextStyle, View } from 'react-native';
 import { ScrubText, type ScrubTexts } from '@/cooking/thermometer/graphs/plot/scrubTexts';
 import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { RADAR_INDICATOR_SIZE, RadarIndicator } from './RadarIndicator';
 import { type PositionSet, SENSOR_POSITIONS } from './sensorPositions';
@@ -52,7 +52,7 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
     positions,
     drop,
     isWide,
-    growth: Math.min(useTextGrowth(), MAX_GROWTH),
+    growth: Math.min(useTextScale(), MAX_TEXT_SCALE),
   });
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const names = isInternal ? [t(sensor), t('internal')] : [t(sensor)];

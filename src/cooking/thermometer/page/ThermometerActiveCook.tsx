@@ -9,7 +9,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector } from '@/state/device/selectors';
-import { useCloseWithAppliance } from '@/state/hooks/useCloseScreenWhen';
+import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { Button } from '@/ui/design/controls/Button';
@@ -29,7 +29,7 @@ import { type PageRecipe, usePageRecipe } from './usePageRecipe';
 import { useShownProbe } from './useShownProbe';
 
 export function ThermometerActiveCook({ route: { params } }: { route: { params: CookRoute } }) {
-  useCloseWithAppliance(params.deviceId);
+  useCloseScreenWithAppliance(params.deviceId);
   const recipe = usePageRecipe(params);
   return recipe ? <CookOfRecipe deviceId={params.deviceId} {...recipe} /> : <CookOfProbe {...params} />;
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { afterEach } from 'vitest';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
+import { ids, startSteak, steakAlertRules } from '@/cooking/thermometer/testing';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -14,7 +14,7 @@ import { MultiSensorProbeDisplay } from './MultiSensorProbeDisplay';
 import { getStatusFlags, type StatusFlags } from './statusFlags';
 import { getStepStatuses } from './useThermometerOverview';
 
-const cookingStateNotifications = Object.values(rules);
+const cookingStateNotifications = Object.values(steakAlertRules);
 const hub = { battery: { battery_level: 42, battery_status: 1 } };
 
 function Kitchen({ children, open }: { children?: ReactNode; open?: () => unknown }) {

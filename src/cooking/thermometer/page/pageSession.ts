@@ -29,7 +29,7 @@ export const pageCookSelector = (
     : getProbeSession(uniqueProcessesSelector(state), probeAddress);
 
 /** Probe of the page's cook. Undefined unless the cook is running or its end is known. */
-export function knownProbeSelector(state: RootState, route: CookRoute): string | undefined {
+export function pageProbeSelector(state: RootState, route: CookRoute): string | undefined {
   const { deviceId, probeAddress, sessionId } = route;
   const process = pageCookSelector(state, route);
   if (probeAddress && !sessionId) {

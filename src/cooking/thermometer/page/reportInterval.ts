@@ -23,7 +23,7 @@ interface IntervalRequest {
  * Returns the interval to request from a hub when a screen starts or stops needing fast reports. Undefined if nothing
  * has to change. Fast reports drain the battery, so the last screen that closes slows the hub down.
  */
-export function chooseInterval({
+export function chooseReportInterval({
   deviceId,
   reader,
   needsFastReports,

@@ -1,6 +1,6 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
-import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
+import type { AlertConditionStatus, CookingStateNotification } from '@/state/device/cookReports';
 import { isAirAlertActive } from '@/state/process/readAlertRules';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -11,7 +11,7 @@ const FREEZING = 32;
 
 interface SessionAlerts {
   rules: readonly CookingStateNotification[] | undefined;
-  statuses: readonly NotificationStatus[] | undefined;
+  statuses: readonly AlertConditionStatus[] | undefined;
 }
 
 /** Category of the active alert about the temperature around the food. Undefined if there is none. */

@@ -4,7 +4,7 @@ import { isCloudReachable } from '@/state/device/reachability';
 import { deviceSelector, dtIntervalSelector } from '@/state/device/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { chooseInterval } from './reportInterval';
+import { chooseReportInterval } from './reportInterval';
 
 interface Screen {
   deviceId: string | undefined;
@@ -27,7 +27,7 @@ export function useActiveCookDtInterval({ deviceId, hasSession }: Screen) {
 
   const updateInterval = useStableCallback((hub: string | undefined, needsFastReports: boolean) => {
     if (!hub) return;
-    const interval = chooseInterval({ deviceId: hub, reader: screen, needsFastReports, reported });
+    const interval = chooseReportInterval({ deviceId: hub, reader: screen, needsFastReports, reported });
     if (interval === undefined) return;
     updateSystem({ deviceId: hub, payload: { dt_update_interval: interval }, command: 'developer' });
   });

@@ -2,15 +2,15 @@ import { useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { isRecipeCookOnThisPhone } from '@/devices/cooks/tracking/lifecycle';
 import { useAppSelector } from '@/state/access/hooks';
-import type { DocumentRecord } from '@/state/guidedCookingV2/record';
+import type { DocumentCook } from '@/state/guidedCookingV2/record';
 import { useCloseScreenWhen } from '@/state/hooks/useCloseScreenWhen';
 import type { RootState } from '@/state/slices';
 import { type CookRoute, pageCookSelector } from './pageSession';
 
-export type PageRecipe = Pick<DocumentRecord, 'recipeId' | 'recipeKey' | 'recipeName'>;
+export type PageRecipe = Pick<DocumentCook, 'recipeId' | 'recipeKey' | 'recipeName'>;
 
 function selectRecipe(state: RootState, route: CookRoute): PageRecipe | undefined {
-  const cook: DocumentRecord | undefined = pageCookSelector(state, route);
+  const cook: DocumentCook | undefined = pageCookSelector(state, route);
   if (!cook || !isRecipeCookOnThisPhone(cook)) return undefined;
   const { recipeId, recipeKey, recipeName } = cook;
   return { recipeId, recipeKey, recipeName };

@@ -5,14 +5,14 @@ import {
   GetCookingHistoryDocument,
   GetSessionsCookingHistoryDocument,
 } from '@/cloud/graphql/documents/cookingHistory';
-import { queryHook } from '@/cloud/graphql/hooks';
+import { createQueryHook } from '@/cloud/graphql/hooks';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 
-const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
-const useCookingHistory = queryHook(GetCookingHistoryDocument);
+const useSessionsCookingHistory = createQueryHook(GetSessionsCookingHistoryDocument);
+const useCookingHistory = createQueryHook(GetCookingHistoryDocument);
 
 function getNickname(details: unknown): string | undefined {
   const nickname = isRecord(details) ? details.probe_nickname : undefined;

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
 import { useCloseScreenWhen } from '@/state/hooks/useCloseScreenWhen';
-import { CookLink, cookLinkSelector } from '@/state/process/cookLink';
-import { type CookRoute, knownProbeSelector } from './pageSession';
+import { CookConnection, cookConnectionSelector } from '@/state/process/cookConnection';
+import { type CookRoute, pageProbeSelector } from './pageSession';
 
 /**
  * How long to wait for a cook. A notification may just have started the app, and hubs report a new cook with a delay.
@@ -15,13 +15,15 @@ const NAMED_COOK_PATIENCE_MS = 3000;
 export function useShownProbe(route: CookRoute): { probeAddress?: string; isOver?: boolean } {
   const { deviceId, probeAddress, sessionId } = route;
   const subject = sessionId ?? probeAddress ?? '';
-  const known = useAppSelector((state) => knownProbeSelector(state, route));
+  const known = useAppSelector((state) => pageProbeSelector(state, route));
   // Keep the probe once it is known. The cook may end and be forgotten while the screen is open.
   const [found, setFound] = useState<{ subject: string; address: string }>();
   if (known && found?.subject !== subject) setFound({ subject, address: known });
   const address = known ?? (found?.subject === subject ? found.address : undefined);
 
-  const isConnected = useAppSelector((state) => cookLinkSelector(state, { deviceId }) === CookLink.Connected);
+  const isConnected = useAppSelector(
+    (state) => cookConnectionSelector(state, { deviceId }) === CookConnection.Connected,
+  );
   const [timeout, setTimedOut] = useState<{ subject: string; isConnected: boolean }>();
   // Don't wait if only the probe is known: its page shows the connection problem for as long as it lasts.
   const isAwaited = !address && (isConnected || !!sessionId);

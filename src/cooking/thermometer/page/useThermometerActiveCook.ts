@@ -29,7 +29,7 @@ interface Ids {
 }
 
 /** Format of a countdown in minutes and seconds, such as "9:30". */
-export const COUNTDOWN = {
+export const COUNTDOWN_FORMAT = {
   largestUnit: 'minute',
   minutesDisplay: 'always',
   secondsDisplay: 'always',
@@ -70,7 +70,7 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
       notificationCategory: cook.stateNotificationCategory,
       temperature: format(cook.internalTempGte),
       time: Math.max(0, cook.timerInSeconds ?? 0),
-      ...COUNTDOWN,
+      ...COUNTDOWN_FORMAT,
     });
 
   return {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { rules } from '@/cooking/thermometer/testing';
+import { steakAlertRules } from '@/cooking/thermometer/testing';
 import { getStepStatuses } from './useThermometerOverview';
 
 test.each([
@@ -18,5 +18,7 @@ test.each([
   ],
   ['is at an unknown step', { stateNotificationId: 'other' }, ['past', 'future', 'future', 'future']],
 ])('the steps of a cook that %s', (_, cook, expected) => {
-  expect(getStepStatuses({ cookingStateNotifications: Object.values(rules), ...cook })).toEqual(expected);
+  expect(getStepStatuses({ cookingStateNotifications: Object.values(steakAlertRules), ...cook })).toEqual(
+    expected,
+  );
 });

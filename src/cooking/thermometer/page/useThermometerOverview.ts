@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
-import { getSteps } from '@/cooking/thermometer/state/cookProgress';
+import { getAlertSteps } from '@/cooking/thermometer/state/cookProgress';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { getAlertTemperature } from '@/state/process/readAlertRules';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import type { OverviewStep } from '@/ui/shared/modal/dialogProps';
+import type { CookOverviewStep } from '@/ui/shared/modal/dialogProps';
 
 export const StepStatus = { Past: 'past', Current: 'current', Future: 'future' } as const;
 type StepStatus = (typeof StepStatus)[keyof typeof StepStatus];
@@ -26,7 +26,7 @@ export function getStepStatuses({
   isStart,
   isFinished,
 }: Cook): StepStatus[] {
-  const steps = getSteps(cookingStateNotifications);
+  const steps = getAlertSteps(cookingStateNotifications);
   const current = steps.findIndex(({ notification_id }) => notification_id === stateNotificationId);
   return [
     isStart ? StepStatus.Current : StepStatus.Past,
@@ -40,12 +40,12 @@ export function getStepStatuses({
 }
 
 /** Steps of a cook, from the heat to the table. */
-export function useThermometerOverview(cook: Cook): { steps: OverviewStep[] } {
+export function useThermometerOverview(cook: Cook): { steps: CookOverviewStep[] } {
   const { cookingStateNotifications, stateNotificationId, isStart, isFinished } = cook;
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const steps = useMemo(() => {
-    const describe = (rule: CookingStateNotification): Omit<OverviewStep, 'status'> => {
+    const describe = (rule: CookingStateNotification): Omit<CookOverviewStep, 'status'> => {
       const { notification_category: notificationCategory, timer: time } = rule;
       if (notificationCategory === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) {
         const description = t('restFoodDescription', { time, minutesDisplay: 'always' });
@@ -64,7 +64,7 @@ export function useThermometerOverview(cook: Cook): { steps: OverviewStep[] } {
     const statuses = getStepStatuses({ cookingStateNotifications, stateNotificationId, isStart, isFinished });
     return [
       { title: t('placeFood'), description: t('placeFoodDescription') },
-      ...getSteps(cookingStateNotifications).map(describe),
+      ...getAlertSteps(cookingStateNotifications).map(describe),
       { title: t('cookComplete'), description: t('cookingCompleteDescription') },
     ].map((step, index) => ({ ...step, status: statuses[index] ?? StepStatus.Future }));
   }, [t, tempUnit, cookingStateNotifications, stateNotificationId, isStart, isFinished]);

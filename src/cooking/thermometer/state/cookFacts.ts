@@ -6,7 +6,7 @@ import {
   recordedInternalTempSelector,
   recordedIsInsertionWarningDismissedSelector,
 } from '@/state/device/selectors';
-import { cookLinkSelector } from '@/state/process/cookLink';
+import { cookConnectionSelector } from '@/state/process/cookConnection';
 import { getNotificationTimer } from '@/state/process/readAlertRules';
 import { deletedProcessesSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -39,7 +39,7 @@ export function selectCookContext(state: RootState, { deviceId, probeAddress, se
   const recorded = { recordedDataId: sessionId };
   const detail = sessionDetailBySessionIdSelector(state, { sessionId });
   return {
-    link: cookLinkSelector(state, { deviceId, probeAddress }),
+    link: cookConnectionSelector(state, { deviceId, probeAddress }),
     hasTimeDrift: hasTimeDriftSelector(state),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
@@ -55,7 +55,7 @@ export function selectCookContext(state: RootState, { deviceId, probeAddress, se
  * Returns the seconds until the hub's next alert, as of the cook's last report, if that alert depends on a time and not
  * on a temperature.
  */
-export function getTimeLeft(process: CookProcess | undefined): number | undefined {
+export function getTimeToNextAlert(process: CookProcess | undefined): number | undefined {
   const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
   const notificationId = state?.notification_id;
   return getNotificationTimer({ notificationId, cookingStateNotifications }) && state?.remaining_time;
@@ -65,10 +65,10 @@ export function getTimeLeft(process: CookProcess | undefined): number | undefine
 const ignoredValues = { timestamp: 0, total_elapsed_time: 0, ambient_temp: 0 } satisfies CookProcess;
 
 /** Whether nothing has changed that the app shows of a cook. This prevents rendering with every report. */
-export function isSameCook(before: CookProcess | undefined, now: CookProcess | undefined): boolean {
+export function isCookUnchanged(before: CookProcess | undefined, now: CookProcess | undefined): boolean {
   if (before === now) return true;
   // Count each report with a remaining time as a change, because the countdown starts again from each report.
-  if (!before || !now || getTimeLeft(now)) return false;
+  if (!before || !now || getTimeToNextAlert(now)) return false;
   const previousValues: CookProcess = { ...before, ...ignoredValues };
   const currentValues: CookProcess = { ...now, ...ignoredValues };
   return hasSameValues(previousValues, currentValues) && hasSameValues(currentValues, previousValues);

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { rules } from '@/cooking/thermometer/testing';
-import { type CookProgressInput, getCookProgress, getSteps, getStepWidths } from './cookProgress';
+import { steakAlertRules } from '@/cooking/thermometer/testing';
+import { type CookProgressInput, getAlertSteps, getCookProgress, getStepWidths } from './cookProgress';
 
-const { remove, rest, closing } = rules;
+const { remove, rest, closing } = steakAlertRules;
 const step = (gte: number, notification_category: number) => ({
   notification_id: String(gte),
   notification_category,
@@ -18,7 +18,7 @@ test.each([
   [[closing], 40, [1]],
   [[], 40, [1]],
 ])('widths of the steps for %j, starting at %s °F', (cookingRules, initialTemp, expected) => {
-  expect(getStepWidths(getSteps(cookingRules), initialTemp)).toEqual(expected);
+  expect(getStepWidths(getAlertSteps(cookingRules), initialTemp)).toEqual(expected);
 });
 
 test.each<[string, Partial<CookProgressInput>, number, number]>([
@@ -51,7 +51,7 @@ test.each<[string, Partial<CookProgressInput>, number, number]>([
   ['is at an alert rule that it doesn’t have', { stateNotificationId: 'other' }, 0, 84.2],
 ])('progress of a cook that %s', (_, changes, index, progress) => {
   // Hubs may report a time of 0 for rules without a time.
-  const steps = getSteps(Object.values({ ...rules, remove: { ...remove, timer: 0 } }));
+  const steps = getAlertSteps(Object.values({ ...steakAlertRules, remove: { ...remove, timer: 0 } }));
   const { currentIndex, currentProgress, isProbeActive } = getCookProgress(steps, {
     cookingStateNotifications: undefined,
     isTriggeredNotification: false,

@@ -36,7 +36,7 @@ export interface ThermometerCookProgress {
 }
 
 /** Rules that raise an alert. The rule that closes the cook isn't a step. */
-export const getSteps = (rules: Steps = []): Steps =>
+export const getAlertSteps = (rules: Steps = []): Steps =>
   rules.filter((rule) => rule.notification_category != null);
 
 /** Returns the width of each step: its rise in temperature, or 1 for a step without one. */
@@ -92,7 +92,7 @@ export function getCookProgress(steps: Steps, cook: CookProgressInput) {
 /** Returns a cook's progress: the widths of its steps, the current step, and the progress of that step. */
 export function useThermometerActiveCookProgress(cook: CookProgressInput): ThermometerCookProgress {
   const { cookingStateNotifications, initialInternalTemp } = cook;
-  const steps = useMemo(() => getSteps(cookingStateNotifications), [cookingStateNotifications]);
+  const steps = useMemo(() => getAlertSteps(cookingStateNotifications), [cookingStateNotifications]);
   const segments = useMemo(() => getStepWidths(steps, initialInternalTemp), [steps, initialInternalTemp]);
   return { segments, ...getCookProgress(steps, cook) };
 }

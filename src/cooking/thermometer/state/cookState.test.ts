@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { getStepStatuses } from '@/cooking/thermometer/page/useThermometerOverview';
-import { createCookAtRule, rules } from '@/cooking/thermometer/testing';
+import { createCookAtRule, steakAlertRules } from '@/cooking/thermometer/testing';
 import { getStore } from '@/state/access/store';
 import { isLastCookingNotification } from '@/state/process/cookEnd';
 import { CookOutcome } from '@/state/process/cookOutcome';
@@ -81,7 +81,7 @@ test('a probe with a broken sensor has no temperature, although its last tempera
 /** A cook on the grill, without a rest. */
 const burger: CookProcess = {
   ...createCookAtRule('closing', true, { remaining: 290, triggered: 'remove' }),
-  cooking_state_notifications: [rules.remove, rules.closing],
+  cooking_state_notifications: [steakAlertRules.remove, steakAlertRules.closing],
   internal_temp: 140,
   ambient_temp: 400,
 };
@@ -90,7 +90,7 @@ const burger: CookProcess = {
 const chicken: CookProcess = {
   ...createCookAtRule('remove', false, { triggered: 'remove' }),
   type: COOKING_CATEGORY.GUIDED_COOKING,
-  cooking_state_notifications: [rules.remove],
+  cooking_state_notifications: [steakAlertRules.remove],
   internal_temp: 160,
   ambient_temp: 425,
 };
@@ -230,7 +230,7 @@ describe('an alert to confirm', () => {
   const flip = { notification_id: 'flip', notification_category: Category.FLIP_FOOD };
   const process: CookProcess = {
     ...createCookAtRule('remove', true, { remaining: 900 }),
-    cooking_state_notifications: [flip, rules.remove, rules.closing],
+    cooking_state_notifications: [flip, steakAlertRules.remove, steakAlertRules.closing],
     triggered_notification: { notification_id: 'flip', is_reminder: 0 },
   };
   const noted = { ...process, prevTriggeredNotificationId: 'flip' };
@@ -270,10 +270,15 @@ test.each([
   ['has deleted it', false],
   ['still has it for a moment', true],
 ])('food back on the heat no longer has its first alert when the hub %s', (_, hasFirstAlert) => {
-  const again = { ...rules.remove, notification_id: 'again' };
+  const again = { ...steakAlertRules.remove, notification_id: 'again' };
   const process: CookProcess = {
     ...createCookAtRule('remove', true, { triggered: 'remove' }),
-    cooking_state_notifications: [...(hasFirstAlert ? [rules.remove] : []), again, rules.rest, rules.closing],
+    cooking_state_notifications: [
+      ...(hasFirstAlert ? [steakAlertRules.remove] : []),
+      again,
+      steakAlertRules.rest,
+      steakAlertRules.closing,
+    ],
     state_notification: { notification_id: 'again', is_running: 1, remaining_time: 340 },
     remaining_cooking_time: 0,
   };
@@ -299,10 +304,14 @@ test.each([
   ],
   ['was on the heat shows its removal alert once, even while the hub replaces it', { peak: 60 }, ['again']],
 ])('a probe that %s', (_, changes, expected) => {
-  const again = { ...rules.remove, notification_id: 'again' };
+  const again = { ...steakAlertRules.remove, notification_id: 'again' };
   const process: CookProcess = {
     ...createCookAtRule('closing', true, { triggered: 'remove', remaining: 280 }),
-    cooking_state_notifications: [rules.remove, rules.closing, ...(changes.peak ? [again, rules.rest] : [])],
+    cooking_state_notifications: [
+      steakAlertRules.remove,
+      steakAlertRules.closing,
+      ...(changes.peak ? [again, steakAlertRules.rest] : []),
+    ],
     ...changes,
   };
   const cook = deriveCook({ process });
@@ -314,7 +323,7 @@ test.each([
 test('a waiting step has a name, even if the alert before it is unknown', () => {
   const wrap = { notification_id: 'wrap', notification_category: Category.WRAP_FOOD_IN_FOIL };
   const process: CookProcess = {
-    cooking_state_notifications: [rules.remove, wrap, rules.closing],
+    cooking_state_notifications: [steakAlertRules.remove, wrap, steakAlertRules.closing],
     state_notification: { notification_id: 'wrap', is_running: 0, remaining_time: 0 },
   };
   const { isTapToContinue, actionNotificationCategory } = deriveCook({ process });
@@ -342,7 +351,7 @@ test.each([
 ])(
   'whether a cook is at its end when %s',
   (_, notificationId, triggeredNotificationId, isReminder, remainingTime, expected) => {
-    const cookingStateNotifications = Object.values(rules);
+    const cookingStateNotifications = Object.values(steakAlertRules);
     const alert = { notificationId, triggeredNotificationId, isReminder, remainingTime };
     expect(isLastCookingNotification({ ...alert, cookingStateNotifications })).toBe(expected);
     expect(isLastCookingNotification({ ...alert, cookingStateNotifications: [] })).toBe(false);

@@ -6,8 +6,8 @@ import { getValidReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import type { CookingStateNotification } from '@/state/device/cookReports';
+import { CookConnection, isCookDisconnected } from '@/state/process/cookConnection';
 import { findLastAlertRule, getProbeWarning, hasFiredAllAlerts, isDone } from '@/state/process/cookEnd';
-import { CookLink, isCookDisconnected } from '@/state/process/cookLink';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import { withoutFalseAlerts, withoutReplacedAlerts } from '@/state/process/hubAlerts';
 import {
@@ -28,7 +28,7 @@ export interface CookStateInput {
     batteryLevel: number;
     internalTemp: number | undefined;
   };
-  link: CookLink;
+  link: CookConnection;
   hasTimeDrift: boolean;
   process: CookProcess | undefined;
   /** Whether the cook was running at some time while the view was open. */
@@ -107,12 +107,12 @@ function readRules({ process, now }: CookStateInput) {
  * Whether the app, the hub or the probe is disconnected. With `isCloudLost`, the hub itself may be fine: only the
  * phone has lost its connection to the cloud.
  */
-function getDisconnection(link: CookLink) {
+function getDisconnection(link: CookConnection) {
   return {
-    isAppDisconnected: link === CookLink.PhoneOffline,
-    isHubDisconnected: link === CookLink.ApplianceLost || link === CookLink.CloudLost,
-    isCloudLost: link === CookLink.CloudLost,
-    isProbeDisconnected: link === CookLink.ProbeLost,
+    isAppDisconnected: link === CookConnection.PhoneOffline,
+    isHubDisconnected: link === CookConnection.ApplianceLost || link === CookConnection.CloudLost,
+    isCloudLost: link === CookConnection.CloudLost,
+    isProbeDisconnected: link === CookConnection.ProbeLost,
     isDisconnected: isCookDisconnected(link),
   };
 }
@@ -151,7 +151,7 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
     process?.remaining_cooking_time || (isBackOnHeat ? state?.remaining_time : undefined);
   // Whether the food is on the heat although the hub has closed the cook. False if the hub was switched off, because it
   // can't report the food any more.
-  const isStillOnHeat = !process && input.isLeftOnHeat && input.link !== CookLink.ApplianceLost;
+  const isStillOnHeat = !process && input.isLeftOnHeat && input.link !== CookConnection.ApplianceLost;
   // Whether the cook is over. If all alerts have fired, this is also the case when the probe is back in its dock, even if
   // its last reading was in hot air.
   const isOver = !!process && (isDone(process) || (probe.isDocked && hasFiredAllAlerts(process)));

@@ -16,9 +16,15 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { getCookingNotificationId } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { useFill } from '@/ui/shared/progress/useFill';
+import { useButtonFillAnimation } from '@/ui/shared/progress/useButtonFillAnimation';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { getTimeLeft, isSameCook, type ProbeCook, selectCookContext, selectProbeState } from './cookFacts';
+import {
+  getTimeToNextAlert,
+  isCookUnchanged,
+  type ProbeCook,
+  selectCookContext,
+  selectProbeState,
+} from './cookFacts';
 import { type CookStateInput, type DerivedCookState, deriveCookState } from './cookState';
 import { CONFIRM_WINDOW_MS, useAlertConfirmWindow } from './useAlertConfirmWindow';
 
@@ -32,19 +38,19 @@ export function useThermometerCookState({ deviceId, probeAddress, sessionId }: P
   );
   const process = useAppSelector(
     (state) => uniqueProcessSelector(state, { processId: sessionId }),
-    isSameCook,
+    isCookUnchanged,
   );
   const [seenSession, setSeenSession] = useState<string>();
   if (process && sessionId && seenSession !== sessionId) setSeenSession(sessionId);
   const hasSeenProcess = !!sessionId && seenSession === sessionId;
 
   const isTapWindowOpen = useAlertConfirmWindow(sessionId, process);
-  const now = useActiveClock(getTimeLeft(process));
+  const now = useActiveClock(getTimeToNextAlert(process));
   const cook = deriveCookState({ ...facts, process, probe, hasSeenProcess, isTapWindowOpen, now });
 
   const sharing = useSharing(deviceId, sessionId);
   const actions = useCookActions({ deviceId, sessionId, process, ...cook });
-  const loadingPercentage = useFill({
+  const loadingPercentage = useButtonFillAnimation({
     durationMs: CONFIRM_WINDOW_MS,
     isRunning: cook.isTapToContinue && !cook.isRemovalReached,
     atRest: 100,

@@ -1,7 +1,7 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Errors } from '@/base/errors';
-import { createCookAtRule, createSteakState, ids, rules } from '@/cooking/thermometer/testing';
+import { createCookAtRule, createSteakState, ids, steakAlertRules } from '@/cooking/thermometer/testing';
 import { getStore } from '@/state/access/store';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -43,10 +43,10 @@ function open(
   return { ...app, report, view: renderHook(app, () => useThermometerCookState(ids), screen) };
 }
 
-const flip = { ...rules.rest, notification_id: 'flip', notification_category: 1, timer: undefined };
+const flip = { ...steakAlertRules.rest, notification_id: 'flip', notification_category: 1, timer: undefined };
 const withFlip: CookProcess = {
   ...createCookAtRule('remove', true, { remaining: 900 }),
-  cooking_state_notifications: [flip, rules.remove, rules.closing],
+  cooking_state_notifications: [flip, steakAlertRules.remove, steakAlertRules.closing],
 };
 const flipNow: CookProcess = { triggered_notification: { notification_id: 'flip', is_reminder: 0 } };
 

@@ -6,21 +6,21 @@ import { isDeepEqual } from '@/base/isDeepEqual';
 import { DAY_MS } from '@/base/time/days';
 import { DISCONNECTION_GRACE_MS } from '@/devices/alerts/cookErrors/cookError';
 import {
-  type Change,
+  type DeviceChange,
   endStoppedRecipe,
+  getCookerStateForRecipe,
   getLinkedRecipe,
-  getStateForRecipe,
-  processRecipeCook,
+  handleRecipeCookInterruption,
   resolveRecipeCookEnd,
   showApplianceAlert,
 } from '@/devices/cooks/tracking/recipeCook';
 import {
+  type CookerStateChange,
   findCookerTimer,
   hasPressureLeft,
   syncTimerWithFinishTime,
   syncTimerWithPause,
   syncTimerWithStage,
-  type Transition,
 } from '@/devices/cooks/tracking/stepTimers';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { signedOutActions } from '@/state/auth/signedOutActions';
@@ -34,9 +34,9 @@ import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_COMMANDS, MAGIC_STACK_COOKING_COMMANDS } from '@/state/guidedCooking/model';
 import { progressIndexSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
-import { isFoodAlertedSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { hasLastFoodAlertFiredSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { networkActionCreators } from '@/state/network/actions';
-import { CookLink, cookLinkSelector } from '@/state/process/cookLink';
+import { CookConnection, cookConnectionSelector } from '@/state/process/cookConnection';
 import type { RootState } from '@/state/slices';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
@@ -56,12 +56,12 @@ const readStatus = (device: DeviceRecord) => ({
  * reported it, without the lid warning that the app adds during a delayed start. A lid warning then counts as new and
  * is shown again, even if the user has dismissed the earlier one.
  */
-const readLastStatus = ({ device, previous }: Change) =>
+const readLastStatus = ({ device, previous }: DeviceChange) =>
   device.state?.operating_state === STOP ? (previous.status ?? {}) : readStatus(previous);
 
 const processStatusChanges = withErrorLogging(
   'error processing status changes: ',
-  function* (change: Change) {
+  function* (change: DeviceChange) {
     const { device } = change;
     for (const alert of getStatusAlerts(readStatus(device), readLastStatus(change))) {
       // Codes that start with `oe_` are errors, which end the cook. Their alerts are shown again at each start of the
@@ -85,25 +85,25 @@ const needed = [
 ] as const;
 
 /** Whether a report has all values that the timers need. A report may contain only a part of the state. */
-const isComplete = ({ next, previous }: Transition): boolean =>
+const isComplete = ({ next, previous }: CookerStateChange): boolean =>
   needed.every((name) => next[name] !== undefined) && previous.cooking_method !== undefined;
 
-const hasFinishTimes = ({ next, previous }: Transition): boolean =>
+const hasFinishTimes = ({ next, previous }: CookerStateChange): boolean =>
   ![next, previous].some(
     ({ time_stamp, state_remaining_time }) => time_stamp === undefined || state_remaining_time === undefined,
   );
 
 const processDifferingOperatingState = withErrorLogging(
   'error processing differing operating states: ',
-  function* (device: DeviceRecord, transition: Transition) {
+  function* (device: DeviceRecord, transition: CookerStateChange) {
     const target = getLinkedRecipe(device);
     const { guidedId = '' } = target;
     const timers = yield* select(timersForAllStepsSelector, target);
     if (!timers) return;
     const led = findCookerTimer(timers);
     const now = Date.now();
-    const next = getStateForRecipe(device, transition.next);
-    const seen = { next, previous: getStateForRecipe(device, transition.previous) };
+    const next = getCookerStateForRecipe(device, transition.next);
+    const seen = { next, previous: getCookerStateForRecipe(device, transition.previous) };
     if (led?.multiStep !== undefined && transition.next.gc_link) {
       yield* update(guidedId, led, syncTimerWithStage(led, seen, now));
     }
@@ -130,7 +130,7 @@ const catchUpTimer = withErrorLogging('error catching up with a cooker: ', funct
   const target = getLinkedRecipe(device);
   const led = findCookerTimer(yield* select(timersForAllStepsSelector, target));
   if (!target.guidedId || !led || led.initial || led.timerFinished) return;
-  const next = getStateForRecipe(device, device.state);
+  const next = getCookerStateForRecipe(device, device.state);
   const previous = { ...next, operating_state: led.multiStep ?? (led.pause ? STOP : COOKING) };
   const transition = { next, previous };
   // Wait for a complete report if the cooker is cooking. An idle cooker never reports all values.
@@ -153,15 +153,15 @@ const catchUpTimer = withErrorLogging('error catching up with a cooker: ', funct
  * Whether the cooker had already stopped cooking for its recipe before the app was opened, according to the stored
  * state. The app may have been closed before it could end the recipe.
  */
-const wasUnlinkedBeforeStart = ({ device, previous }: Change): boolean =>
-  [device, previous].every(({ state }) => getStateForRecipe(device, state).operating_state === STANDBY);
+const wasUnlinkedBeforeStart = ({ device, previous }: DeviceChange): boolean =>
+  [device, previous].every(({ state }) => getCookerStateForRecipe(device, state).operating_state === STANDBY);
 
-function* processDeviceStateChanges(change: Change, isFirst: boolean) {
+function* processDeviceStateChanges(change: DeviceChange, isFirst: boolean) {
   const { state: next = {} } = change.device;
   const { state: previous = {} } = change.previous;
   if (next.operating_state === undefined) return;
   if (previous.operating_state === undefined) return yield* catchUpTimer(change.device);
-  yield* processRecipeCook(change);
+  yield* handleRecipeCookInterruption(change);
   const transition = { next, previous };
   if (isComplete(transition)) yield* processDifferingOperatingState(change.device, transition);
   if (isFirst && wasUnlinkedBeforeStart(change)) yield* catchUpTimer(change.device);
@@ -200,11 +200,13 @@ function getConnectionAlertCode(
 ) {
   const device = deviceSelector(state, { deviceId }) ?? {};
   const { is_wifi_connected, is_bt_connected, guidedId = '' } = device;
-  if (isCooker ? isNoLongerNeeded(state, device) : isFoodAlertedSelector(state, { processId: guidedId }))
+  if (
+    isCooker ? isNoLongerNeeded(state, device) : hasLastFoodAlertFiredSelector(state, { processId: guidedId })
+  )
     return undefined;
   if (is_wifi_connected || (!isCooker && is_bt_connected)) return undefined;
   // If the phone is offline, report that instead. The appliance itself may still be connected.
-  if (cookLinkSelector(state, { deviceId }) === CookLink.PhoneOffline) return 'phone_offline';
+  if (cookConnectionSelector(state, { deviceId }) === CookConnection.PhoneOffline) return 'phone_offline';
   return isCooker ? 'device_not_available_smart_cooker' : 'device_not_available_thermometer';
 }
 
@@ -214,7 +216,7 @@ function getConnectionAlertCode(
  */
 const processBtAndWifiConnection = withErrorLogging(
   'error processing wifi connection: ',
-  function* ({ device, previous }: Change) {
+  function* ({ device, previous }: DeviceChange) {
     const { device_id: deviceId = '', device: { model_number = '' } = {} } = device;
     if (!shouldRunBtAndWifiConnectedLogic(device, previous, model_number)) return;
     const lostAppliance = { deviceId, isCooker: smartCookerTypes.includes(model_number) };
@@ -238,14 +240,14 @@ const processBtAndWifiConnection = withErrorLogging(
 
 const processGuidedCooking = withErrorLogging(
   'error processing guided cooking: ',
-  function* (change: Change) {
+  function* (change: DeviceChange) {
     const { device, previous } = change;
     const { guidedId, recipeId } = device;
     const sessions = yield* select(({ GuidedCooking }) => GuidedCooking.guidedSessions);
     if (!guidedId || !recipeId || !sessions[guidedId]) return;
     const transition = {
-      next: getStateForRecipe(device, device.state),
-      previous: getStateForRecipe(device, previous.state),
+      next: getCookerStateForRecipe(device, device.state),
+      previous: getCookerStateForRecipe(device, previous.state),
     };
     const led = findCookerTimer(yield* select(timersForAllStepsSelector, { guidedId }));
     if (led && !led.timerFinished && hasFinishTimes(transition)) {

@@ -7,7 +7,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { isInternetReachableSelector } from '@/state/network/selectors';
-import { CookLink, cookLinkSelector } from '@/state/process/cookLink';
+import { CookConnection, cookConnectionSelector } from '@/state/process/cookConnection';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 
@@ -30,7 +30,7 @@ function listEnds(state: RootState, now: number) {
 function isAlertRelevant(state: RootState, sessionId: string, now: number): boolean {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   if (!process?.cookingSessions || now >= getOutcomeExpiry(state, process, now)) return false;
-  return cookLinkSelector(state, { deviceId: process.deviceId }) === CookLink.PhoneOffline;
+  return cookConnectionSelector(state, { deviceId: process.deviceId }) === CookConnection.PhoneOffline;
 }
 
 function* waitUntilOnline(): SagaGenerator<true> {

@@ -2,8 +2,8 @@ import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { getOutcomeExpiry, isCookTimeOver } from '@/devices/cooks/tracking/expectedEnd';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { CookConnection, cookConnectionSelector, isCookDisconnected } from '@/state/process/cookConnection';
 import { getProbeWarning } from '@/state/process/cookEnd';
-import { CookLink, cookLinkSelector, isCookDisconnected } from '@/state/process/cookLink';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { getCookingErrorType, getThermometerErrorType } from './errorTypes';
@@ -30,14 +30,14 @@ export function getCookError(state: RootState, sessionId: string) {
   // Return no error if the oven has no cook. `process` may belong to a recipe, which continues after its cook has
   // ended.
   if (!session) return {};
-  const link = cookLinkSelector(state, { deviceId });
+  const link = cookConnectionSelector(state, { deviceId });
   const { operating_warning: operatingWarning, local_ack_timer: localAckTimer } = session;
   const errorType = getCookingErrorType({
     operatingWarning,
     operatingError: session.operating_error,
     // While the phone has no network, the oven counts as connected. `offlinePhone.ts` notifies the user when the food
     // should be done.
-    isConnected: !isCookDisconnected(link) || link === CookLink.PhoneOffline,
+    isConnected: !isCookDisconnected(link) || link === CookConnection.PhoneOffline,
     probeStatus: session.probe_status as number | undefined,
     // Show a drawer while the oven waits for a confirmation on its own screen. Without the drawer, the user might miss
     // that, and the cook would end.

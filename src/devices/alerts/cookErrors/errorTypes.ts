@@ -1,4 +1,4 @@
-import { OPERATING_ERROR, OPERATING_WARNING, type OvenError } from '@/base/catalogue/cookerCodes';
+import { OPERATING_ERROR, OPERATING_WARNING, type OvenErrorCode } from '@/base/catalogue/cookerCodes';
 import { SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import type { english } from '@/i18n/english';
 
@@ -100,7 +100,7 @@ const ovenStops = {
     next: 'contactSupport',
   },
 } satisfies {
-  [Code in OvenError]: `${Code}` extends CodeWithTexts
+  [Code in OvenErrorCode]: `${Code}` extends CodeWithTexts
     ? Stop
     : 'Its title or description is missing in common.json';
 };

@@ -6,7 +6,7 @@ import { openCookSetUp } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { deviceRoleSelector, distinctNameSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -54,7 +54,7 @@ function openOvenControl(deviceId: string | undefined): void {
  * Opens the page for setting up a cook, filled in with the settings of the stopped cook. If these are unknown, opens
  * only the oven's page.
  */
-function openSetUp(deviceId: string | undefined, settings: CookingSession['settings'] = {}): void {
+function openSetUp(deviceId: string | undefined, settings: OvenSession['settings'] = {}): void {
   openOvenControl(deviceId);
   // Leave out values that only apply to the old cook: who gets its notifications, and the ids of its cooking methods.
   const { notification_key: _, cooking_methods: stopped = [], ...others } = settings;

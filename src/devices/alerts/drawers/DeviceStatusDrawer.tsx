@@ -9,7 +9,7 @@ import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
 import { distinctNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { endRecipeOrCook, findActiveCookId, getEndScope } from '@/state/process/ending';
+import { findActiveCookId, getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
 import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -38,12 +38,12 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   if (!sessionId && occupant) setSessionId(occupant);
   // Close the drawer if another cook has replaced the one that the drawer asks about.
   useHideDialogWhen(occupant !== sessionId && !!occupant);
-  const isOfRecipe = useAppSelector((state) => getEndScope(state, { deviceId, sessionId }) !== 'cook');
+  const isOfRecipe = useAppSelector((state) => getCookEndScope(state, { deviceId, sessionId }) !== 'cook');
   const mayEnd = useCanEndCook({ deviceId, sessionId });
   const foreign = useForeignCookTexts(deviceId);
 
   function end() {
-    dispatch(endRecipeOrCook(getStore().getState(), { deviceId, sessionId }));
+    dispatch(getEndRecipeOrCookAction(getStore().getState(), { deviceId, sessionId }));
     onEndCook?.();
   }
   const name = useAppSelector((state) => distinctNameSelector(state, { deviceId }));

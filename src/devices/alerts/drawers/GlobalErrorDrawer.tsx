@@ -2,7 +2,7 @@ import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop, getCookerWarning } from '@/base/catalogue/cookerStatus';
-import { isAboutCook, isAboutRemovedAppliance } from '@/devices/alerts/queue/alertTable';
+import { hasCookButtons, isAboutRemovedAppliance } from '@/devices/alerts/queue/alertTable';
 import { useCanEndCook } from '@/devices/sharing/useCanEndCook';
 import { getNamedVariantValues } from '@/i18n/getNamedVariantValues';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -59,7 +59,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   // Whether the cook has been ended meanwhile. The user can't resume it then, so the only button closes the drawer.
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
   const isOver = deviceIsStop(operatingState);
-  const canRespond = (mayEnd && !isOver) || !isAboutCook(code);
+  const canRespond = (mayEnd && !isOver) || !hasCookButtons(code);
 
   /** Whether the cooker now has another cook. Resuming the recipe would end that cook, so the drawer warns of it. */
   const isInOtherUse = useAppSelector((state) => {
@@ -83,7 +83,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     // Whether the alert about a stopped cook is out of date, because the cooker runs again or has another error.
     const hasChanged =
       isDeviceRunningSelector(state, { deviceId }) || !!operatingErrorSelector(state, { deviceId });
-    return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasChanged);
+    return LID_WARNINGS.includes(code) || (hasCookButtons(code) && hasChanged);
   });
   // If the cooker has stopped, fixing the lid isn't enough to continue. Also ask the user to press Start.
   const needsStart = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;

@@ -12,7 +12,7 @@ import { getConnectivity, useConnectivity } from '@/state/device/useConnectivity
 import { Alert } from '@/ui/design/controls/Alert';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -37,7 +37,7 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
   );
   const { connect } = useSliceActions('Device');
   const { dimensions } = useTheme();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const hide = useDialogHide();
   const styles = useStyles();
   const categoryShortCode = getShortCode(DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY);

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { SessionCookingState } from '@/base/catalogue/ovenStates';
 import { useAppSelector } from '@/state/access/hooks';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { distinctNameSelector } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 
-const NO_SESSION: CookingSession = {};
+const NO_SESSION: OvenSession = {};
 
 const endStates: readonly (string | undefined)[] = [
   SessionCookingState.COMPLETE,

@@ -1,4 +1,4 @@
-import type { CookerError, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import type { CookerErrorCode, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import type { BatterySystemAlerts, ProbeSystemAlerts } from '@/base/catalogue/statusCodes';
 import type { english } from '@/i18n/english';
 import { getStore } from '@/state/access/store';
@@ -6,7 +6,7 @@ import { deviceSelector } from '@/state/device/selectors';
 import type { GlobalErrorMessage, GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
-import { endRecipeOrCook, findActiveCookId } from '@/state/process/ending';
+import { findActiveCookId, getEndRecipeOrCookAction } from '@/state/process/ending';
 import type { RootState } from '@/state/slices';
 
 const COOKER = 'TP21-6-WIFI';
@@ -45,7 +45,7 @@ type Unqueued =
 
 /** All other codes that appliances report. The table only compiles if each of them has a row and texts. */
 type Reported = Exclude<
-  | `oe_${CookerError}`
+  | `oe_${CookerErrorCode}`
   | `ow_${ValueOf<Warning>}`
   | `sa_1_${ValueOf<BatteryAlert>}`
   | `sa_2_${ValueOf<ProbeAlert>}`,
@@ -138,7 +138,7 @@ const {
 /** Ends whatever the cooker is doing. This needn't be a recipe. */
 function endActiveCook({ deviceId = '' }: GlobalErrorParams) {
   const state = getStore().getState();
-  return endRecipeOrCook(state, { deviceId, sessionId: findActiveCookId(state, { deviceId }) });
+  return getEndRecipeOrCookAction(state, { deviceId, sessionId: findActiveCookId(state, { deviceId }) });
 }
 /** Repeats the failed action if the recipe's page is open. Otherwise opens the page, which has a button for that. */
 function tryAgain({ recipeId = '', isEnding, press }: GlobalErrorParams) {
@@ -189,7 +189,7 @@ export function getButtonActions(code: string) {
 }
 
 /** Whether the buttons of an alert resume or end a cook. Not every user may do that. */
-export const isAboutCook = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
+export const hasCookButtons = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
 
 const ASKS_FOR_HELP = /^(ow|sa)_|^device_not_available|^phone_offline/;
 

@@ -17,7 +17,7 @@ import { deviceNameSelector, distinctNameSelector, uniqueDevicesSelector } from 
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
 import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
-import { isCookConnectedSelector } from '@/state/process/cookLink';
+import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { getSessionDeviceByAddress, isProbeUsedInToafSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';

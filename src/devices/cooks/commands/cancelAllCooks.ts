@@ -6,12 +6,12 @@ import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { withMeta } from '@/state/access/outcome';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceManifestVersionSelector, modelNumberSelector } from '@/state/device/selectors';
 import { guidedRequests } from '@/state/guidedCooking/actions';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { getCookOwner, getCurrentCookIds } from '@/state/process/cookOwner';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -54,7 +54,7 @@ function* endAll(deviceId: string) {
   const knownCooks = yield* findCooks(deviceId);
   for (const [, process] of knownCooks) {
     const { type, recipeId = '' } = process;
-    if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentRecord(process)) continue;
+    if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentCook(process)) continue;
     yield* sendRequest(
       guidedRequests.deleteGuidedSession,
       { recipeId },

@@ -32,7 +32,7 @@ export function* cancelCookAndWait(
  * appliance still has the cook. If it doesn't, an error only means that the response was lost, or that someone else has
  * ended the cook.
  */
-export function* endStepCook(cook: { deviceId: string; sessionId: string }): SagaGenerator<unknown> {
+export function* endReplacedCook(cook: { deviceId: string; sessionId: string }): SagaGenerator<unknown> {
   const error = yield* cancelCookAndWait(cook);
   if (!error) return undefined;
   const cooks = yield* requestCookIds(cook.deviceId);

@@ -1,7 +1,7 @@
 import { put, type SagaGenerator } from 'typed-redux-saga';
 import { announceCookEnd } from '@/devices/cooks/tracking/announceCookEnd';
 import type { SessionId } from '@/state/device/cookReports';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { cancelCookAndWait } from './cancelCookAndWait';
@@ -23,7 +23,7 @@ export function* endCookOfRecipe(
     yield* updateProcess({ inSession: false });
     // Only recipe documents (`guidedCookingV2`) have to be informed of the end, so that they offer the step again. The
     // appliance's next reports don't do this, because the record already shows the cook as ended.
-    if (!isDocumentRecord(process)) return;
+    if (!isDocumentCook(process)) return;
     // Add `deviceId`: if the user has pressed the button twice, the record no longer contains it.
     yield* announceCookEnd({ sessionId, process: { ...process, deviceId, cancelledAt: Date.now() } });
   }

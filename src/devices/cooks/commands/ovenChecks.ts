@@ -1,10 +1,10 @@
 import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/catalogue/ovenStates';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import type { IsDone } from './awaitCommandOutcome';
 
 /** Returns a check of one cook in the oven's state. It fails if the oven doesn't have the cook. */
 const createCookCheck =
-  (isDone: (cook: CookingSession) => boolean) =>
+  (isDone: (cook: OvenSession) => boolean) =>
   (sessionId: string): IsDone =>
   ({ cooking_sessions = [] }) =>
     cooking_sessions.some((cook) => String(cook.session_id) === sessionId && isDone(cook));
@@ -22,14 +22,14 @@ const waits: readonly unknown[] = [
 ];
 
 /** Returns how long the oven will still wait for the user, in seconds. */
-const getPatience = ({ state_notification, state_remaining_time }: CookingSession = {}) =>
+const getPatience = ({ state_notification, state_remaining_time }: OvenSession = {}) =>
   state_notification?.ack_remaining_time ?? state_remaining_time ?? 0;
 
 export const hasCook = createCookCheck(() => true);
 export const hasContinued = createCookCheck(({ state_reason }) => !waits.includes(state_reason));
 export const isCooking = isInState(SessionCookingState.COOKING);
 export const isKeepingWarm = isInState(SessionCookingState.KEEP_WARM);
-export const hasExtendedWait = (before: CookingSession | undefined, sessionId: string): IsDone =>
+export const hasExtendedWait = (before: OvenSession | undefined, sessionId: string): IsDone =>
   createCookCheck((cook) => getPatience(cook) > getPatience(before))(sessionId);
 
 const preheating: readonly unknown[] = [ApplianceSessionState.PREHEAT, ApplianceSessionState.PREHEAT_DONE];
@@ -53,7 +53,7 @@ interface Edit {
   methodId?: string;
   updates: object;
 }
-export const hasSettings = ({ methodId, updates }: Edit, sessionId: string): IsDone =>
+export const hasAppliedSettings = ({ methodId, updates }: Edit, sessionId: string): IsDone =>
   createCookCheck(({ settings = {} }) => {
     const method = settings.cooking_methods?.find(({ method_id }) => method_id === methodId);
     return contains({ ...(methodId ? method : settings) }, updates as Fields);

@@ -12,7 +12,7 @@ import { isConnectedSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { listReportedCookIds } from '@/state/process/listReportedCookIds';
-import type { ApplianceUpdate } from '@/state/process/types';
+import type { DecodedApplianceReport } from '@/state/process/types';
 import { sendCommand } from './sessionCommands';
 
 /** How long to wait for an appliance's report while the user waits, in ms. */
@@ -32,10 +32,10 @@ function* requestState(deviceId: string, requestId: RequestId): SagaGenerator<vo
 }
 
 /** Whether a report includes the settings of all cooks. Short reports of ovens don't. */
-const isWhole = ({ device }: ApplianceUpdate) =>
+const isWhole = ({ device }: DecodedApplianceReport) =>
   device?.cooking_sessions?.every(({ settings }) => settings) ?? true;
 
-const includesCooks = (update: ApplianceUpdate) => !!listReportedCookIds(update);
+const includesCooks = (update: DecodedApplianceReport) => !!listReportedCookIds(update);
 
 /** Requests a report from an appliance. Undefined if the appliance is offline or doesn't answer in time. */
 function* requestReport(deviceId: string, isEnough = includesCooks, limitMs = REPORT_LIMIT_MS) {
@@ -59,7 +59,7 @@ function* requestReport(deviceId: string, isEnough = includesCooks, limitMs = RE
 /** Requests the current state of a cooker or an oven. */
 export const readAppliancePromise = (action: ReturnType<typeof actions.readAppliancePromise>) =>
   implementPromiseAction(action, function* () {
-    const isEnough = (update: ApplianceUpdate) => !!listReportedCookIds(update) && isWhole(update);
+    const isEnough = (update: DecodedApplianceReport) => !!listReportedCookIds(update) && isWhole(update);
     const report = yield* requestReport(action.payload.deviceId, isEnough);
     return report?.device;
   });

@@ -8,7 +8,7 @@ import {
 } from '@/devices/protocol/actions';
 import { getErrorMessage } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
-import { awaitWorkingLink } from '@/devices/protocol/connectivity';
+import { awaitWorkingConnection } from '@/devices/protocol/connectivity';
 import { createProtocol, createRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
@@ -34,7 +34,7 @@ export function* sendCommand(
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<void> {
-  const isStillExpected = yield* awaitWorkingLink(deviceId);
+  const isStillExpected = yield* awaitWorkingConnection(deviceId);
   // Drop a command that was given before the phone slept, as the user no longer expects it. The only exception is the
   // command to close a finished cook.
   if (!isStillExpected && !payload?.isFinished) {

@@ -2,7 +2,7 @@ import { delay, join, put, race, type SagaGenerator, select } from 'typed-redux-
 import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { takePayload } from '@/state/access/outcome';
 import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
-import type { StartCook } from '@/state/device/actions';
+import type { StartCookCommand } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { deletedProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -10,7 +10,7 @@ import type { RootState } from '@/state/slices';
 import { requestCookIds } from './requestCookIds';
 import { startCookSaga } from './startCook';
 
-type OwnCook = StartCook & { sessionId: string };
+type OwnCook = StartCookCommand & { sessionId: string };
 
 /**
  * Whether an error means that the appliance has refused. After a timeout it may have accepted the command, and its next

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { Errors, type PromiseError } from '@/base/errors';
 import { authActionCreators } from '@/state/auth/actions';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { answerStatusRequests } from '@/testing/answerStatusRequests';
 import { renderHook } from '@/testing/renderHook';
@@ -15,7 +15,7 @@ import { useTrackedCommands } from './useTrackedCommands';
 const timeout = Errors.RequestTimedOut().promiseError;
 const rejection = { code: 'request-failed', message: 'No' };
 
-test.each<[string, PromiseError, CookState | undefined, boolean]>([
+test.each<[string, PromiseError, CookerState | undefined, boolean]>([
   ['has carried out without a response', timeout, { cooking_time: 600 }, false],
   ['hasn’t carried out', timeout, { cooking_time: 300 }, true],
   ['neither confirms nor reports', timeout, undefined, true],

@@ -80,7 +80,7 @@ type Categories = readonly NotificationCategoryRecord[];
  * Returns the step that an alert rule announces. An oven's rule contains the name of the alert's category, a hub's rule
  * its number.
  */
-export function getRuleStep(
+export function getLiveActivityStep(
   rule: CookingStateNotification | undefined,
   remainingTime: number | undefined,
   categories: Categories = [],
@@ -113,7 +113,7 @@ export const getThermometerContentState = orNothing(
       progressBar: segments.map((width): [number, number] => [width, 0]),
       updatedAt: nowInSeconds(),
       currentStep: isJoinedCook ? undefined : { translationKey: StepTranslationKey.STEP_PLACE_FOOD },
-      nextStep: isJoinedCook ? getRuleStep(rule, current?.remaining_time, categories) : undefined,
+      nextStep: isJoinedCook ? getLiveActivityStep(rule, current?.remaining_time, categories) : undefined,
       errorType: isDocked ? 'probe_docked' : undefined,
     }) as LiveActivityContentState;
   },
@@ -130,7 +130,7 @@ function getNextStep(process: CookProcess, categories: Categories): LiveActivity
   if (alert?.notification_id) {
     const rules = methods.find((method) => method.method_id === method_id)?.cooking_state_notifications;
     const rule = rules?.find(({ notification_id }) => notification_id === alert.notification_id);
-    return getRuleStep(rule, alert.remaining_time, categories);
+    return getLiveActivityStep(rule, alert.remaining_time, categories);
   }
   const [first, second] = methods;
   if (!alert && second && method_id === first?.method_id) {

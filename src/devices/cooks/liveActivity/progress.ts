@@ -2,7 +2,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import type { LiveActivityContentState } from '@/platform/liveActivities/types';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
-import { getRuleStep } from './content';
+import { getLiveActivityStep } from './content';
 import { getRuleTemperature, getSegmentsForProgressBar } from './segments';
 
 const toPercent = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
@@ -18,7 +18,7 @@ function getStepProgress(rule: CookingStateNotification | undefined, from: numbe
  * Adds the progress of a thermometer's cook to the content of its live activity. Ovens report their progress
  * themselves.
  */
-export function addProgress(
+export function addThermometerProgress(
   content: LiveActivityContentState,
   process: CookProcess,
   initialTemp: number | undefined,
@@ -36,6 +36,6 @@ export function addProgress(
     return [width, getStepProgress(rules[index], from, process)];
   });
   if (!state_notification?.is_running) return { ...content, progressBar };
-  const nextStep = getRuleStep(rules[current], state_notification.remaining_time);
+  const nextStep = getLiveActivityStep(rules[current], state_notification.remaining_time);
   return { ...content, progressBar, currentStep: undefined, nextStep };
 }

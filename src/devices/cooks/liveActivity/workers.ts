@@ -3,7 +3,7 @@ import { workerLog } from '@/base/log';
 import { isRecent } from '@/base/time/isRecent';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { USERS_SERVICE } from '@/cloud/rest/users';
-import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
+import { awaitReportedCook } from '@/devices/cooks/tracking/awaitReportedCook';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { waitForForeground } from '@/platform/appState/waitForForeground';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -16,8 +16,8 @@ import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
-import { getActivityId } from './getActivityId';
-import { addProgress } from './progress';
+import { getLiveActivityId } from './getLiveActivityId';
+import { addThermometerProgress } from './progress';
 
 /**
  * Shortest time between two updates of an activity, in ms. Cooks change with every reading, but phones allow few
@@ -68,13 +68,13 @@ export function* startSessionLiveActivity({
     return;
   }
   try {
-    const reported = yield* awaitProcess(sessionId);
+    const reported = yield* awaitReportedCook(sessionId);
     if (!reported) return;
     // Wait until the app is open. An iPhone refuses to start an activity while the app is in the background.
-    if (!getActivityId(sessionId, reported)) yield* call(waitForForeground);
+    if (!getLiveActivityId(sessionId, reported)) yield* call(waitForForeground);
     const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!cook || cook.liveActivityId) return;
-    const known = getActivityId(sessionId, cook);
+    const known = getLiveActivityId(sessionId, cook);
     const activityId = known ?? (yield* startActivity(cook, isJoinedCook));
     if (!activityId) return;
     if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
@@ -103,7 +103,7 @@ export function* stopSessionLiveActivity({
 }: ReturnType<typeof actions.stopSessionLiveActivity>) {
   try {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const activityId = getActivityId(sessionId, process);
+    const activityId = getLiveActivityId(sessionId, process);
     if (!activityId) {
       workerLog.info(`No live activity id found for session: ${sessionId}`);
       return;
@@ -156,7 +156,7 @@ export function* updateLiveActivities() {
     const { liveActivityId: id, isJoinedCook } = process;
     try {
       if (!id) {
-        if (getActivityId(sessionId, process))
+        if (getLiveActivityId(sessionId, process))
           yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
         return;
       }
@@ -164,7 +164,7 @@ export function* updateLiveActivities() {
       if (!content) return;
       const recordedDataId = String(sessionId);
       const initialTemp = yield* select(recordedInternalTempSelector, { recordedDataId });
-      yield* call(liveActivities.update, id, addProgress(content, process, initialTemp));
+      yield* call(liveActivities.update, id, addThermometerProgress(content, process, initialTemp));
     } catch (error) {
       workerLog.error('A live activity was not updated:', error);
     }

@@ -10,22 +10,27 @@ import { getProbeAddress } from '@/state/process/probeCooks';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { getOutcomeExpiry } from './expectedEnd';
-import { awaitCloudAnswer, wasDone, wasEverHot } from './foodMeasurements';
+import { awaitCloudAnswer, hasReachedFinalTemp, wasDoneAfterLastReport } from './foodMeasurements';
 import { allowNextCook, deleteRecord } from './lifecycle';
-import { findMissedEnd } from './missedEnd';
-import { captureEnd, findSuccessor, type GoneCook, resolveEnd } from './resolveEnd';
+import { keepSummaryIfDone } from './missedEnd';
+import {
+  captureCookOutcome,
+  findReplacingCookId,
+  type GoneCook,
+  resolveCookOutcome,
+} from './resolveCookOutcome';
 import { showCookOutcome } from './showCookOutcome';
 
 /**
  * Runs a worker that finds out how a cook ended, and informs the user. The worker may have to wait for the appliance
  * and the cloud. If the app is closed meanwhile, the worker starts again when the app is opened.
  */
-export function* runPendingEnd(
+export function* runCookEndWorker(
   { sessionId, process }: GoneCook,
   handleEnd: () => SagaGenerator<unknown>,
 ): SagaGenerator<void> {
   yield* put(actions.storePendingEnd({ sessionId, process }));
-  yield* withErrorLogging('runPendingEnd error:', handleEnd)();
+  yield* withErrorLogging('runCookEndWorker error:', handleEnd)();
   yield* put(actions.storePendingEnd({ sessionId }));
 }
 
@@ -39,17 +44,20 @@ const getStoredProcess = ({ sessionId, process }: GoneCook) =>
  */
 export function* announceCookEnd(
   cook: GoneCook,
-  measure: (sessionId: string, process: CookProcess) => SagaGenerator<boolean | undefined> = wasDone,
+  measure: (
+    sessionId: string,
+    process: CookProcess,
+  ) => SagaGenerator<boolean | undefined> = wasDoneAfterLastReport,
 ): SagaGenerator<{ outcome: CookOutcome; newsUntil: number }> {
   let process = yield* getStoredProcess(cook);
   const { deviceId = '' } = process;
   const sessionId = String(cook.sessionId);
-  let outcome = cook.outcome ?? (yield* select(resolveEnd, { ...cook, process }, Date.now()));
-  const successor = yield* select(findSuccessor, cook);
+  let outcome = cook.outcome ?? (yield* select(resolveCookOutcome, { ...cook, process }, Date.now()));
+  const successor = yield* select(findReplacingCookId, cook);
   if (getProbeAddress(process) && outcome === CookOutcome.Unknown) {
     const wasHot = yield* awaitCloudAnswer(measure(sessionId, process));
     process = yield* getStoredProcess(cook);
-    if (wasHot) outcome = yield* select(resolveEnd, { ...cook, process, wasHot }, Date.now());
+    if (wasHot) outcome = yield* select(resolveCookOutcome, { ...cook, process, wasHot }, Date.now());
   }
   const newsUntil = yield* select(getOutcomeExpiry, process, Date.now());
   yield* put(actions.reportCookEnded({ sessionId, deviceId, outcome, process, successor, newsUntil }));
@@ -63,7 +71,7 @@ export function* isStillOnHub({ sessionId, process: { deviceId = '' } }: GoneCoo
 }
 
 function* announceManualCookEnd(
-  cook: ReturnType<typeof captureEnd> & { deviceId: string; isOwn: boolean },
+  cook: ReturnType<typeof captureCookOutcome> & { deviceId: string; isOwn: boolean },
 ): SagaGenerator<void> {
   const { sessionId, process, deviceId, isOwn, outcome: first } = cook;
   const isRelevant = Date.now() < (yield* select(getOutcomeExpiry, process, Date.now()));
@@ -84,7 +92,7 @@ function* announceManualCookEnd(
   }
   const { outcome, newsUntil } = yield* announceCookEnd(
     cook,
-    process.probe_address ? findMissedEnd : wasEverHot,
+    process.probe_address ? keepSummaryIfDone : hasReachedFinalTemp,
   );
   if (!(yield* select(deviceSelector, { deviceId }))) return;
   if (isOfProbe && outcome !== first) yield* updateOutcome(outcome);
@@ -104,6 +112,10 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   yield* fork(withErrorLogging('deleteRecord error:', deleteRecord), payload, process);
   if (!process || !deviceId) return;
   if (userIntended) return yield* allowNextCook({ deviceId, sessionId: String(sessionId) });
-  const cook = { ...(yield* select(captureEnd, { sessionId, process }, Date.now())), deviceId, isOwn };
-  yield* runPendingEnd(cook, () => announceManualCookEnd(cook));
+  const cook = {
+    ...(yield* select(captureCookOutcome, { sessionId, process }, Date.now())),
+    deviceId,
+    isOwn,
+  };
+  yield* runCookEndWorker(cook, () => announceManualCookEnd(cook));
 }

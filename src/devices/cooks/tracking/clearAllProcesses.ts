@@ -4,18 +4,18 @@ import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
 import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { guidedRequests } from '@/state/guidedCooking/actions';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { pickRecipes } from '@/state/waiting/picks';
+import { pickRecipeCooks } from '@/state/waiting/picks';
 
 function* endProcess(key: string, process: CookProcess) {
   const { sessionId = key, deviceId = '' } = process;
   // If no appliance is cooking for the recipe, only remove its record.
-  if (isDocumentRecord(process) && !deviceId) {
+  if (isDocumentCook(process) && !deviceId) {
     yield* put(actions.removeProcess({ sessionId, userIntended: true }));
     return;
   }
@@ -31,7 +31,7 @@ function* endProcess(key: string, process: CookProcess) {
  */
 function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknown> {
   try {
-    if (isDocumentRecord(process)) {
+    if (isDocumentCook(process)) {
       yield* endProcess(key, process);
       return undefined;
     }
@@ -48,7 +48,7 @@ function* endRecipe([key, process]: [string, CookProcess]): SagaGenerator<unknow
 export function* clearAllProcesses({ payload }: ReturnType<typeof actions.clearAllProcesses>) {
   try {
     const processes = yield* select(uniqueProcessesSelector);
-    const recipes = pickRecipes(processes);
+    const recipes = pickRecipeCooks(processes);
     const failures = yield* all(Object.entries(recipes).map((recipe) => call(endRecipe, recipe)));
     const failure = failures.find((error) => error);
     if (failure) throw failure;

@@ -4,8 +4,8 @@ import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/
 import { hasNoTimeLeft } from '@/devices/cooks/ovenEnd';
 import type { SessionId } from '@/state/device/cookReports';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { isFoodAlertedSelector } from '@/state/guidedCooking/thermometerSelectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { hasLastFoodAlertFiredSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { isDone } from '@/state/process/cookEnd';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import { isCookingSomethingElse } from '@/state/process/cookOwner';
@@ -22,7 +22,7 @@ export const CookStage = {
 } as const;
 export type CookStage = (typeof CookStage)[keyof typeof CookStage];
 
-export interface StageOfCook {
+export interface CookStageDetails {
   stage: CookStage;
   /** Outcome of a cook that is over. */
   outcome?: CookOutcome;
@@ -30,9 +30,9 @@ export interface StageOfCook {
   isAlerting?: boolean;
 }
 
-const waiting: StageOfCook = { stage: CookStage.Waiting };
-const begun: StageOfCook = { stage: CookStage.Begun };
-const done: StageOfCook = { stage: CookStage.Over, outcome: CookOutcome.Done };
+const waiting: CookStageDetails = { stage: CookStage.Waiting };
+const begun: CookStageDetails = { stage: CookStage.Begun };
+const done: CookStageDetails = { stage: CookStage.Over, outcome: CookOutcome.Done };
 
 interface Cook {
   deviceId: string | undefined;
@@ -58,10 +58,10 @@ export function isAwaitingFirstReport(state: RootState, cook: Cook): boolean {
  * last report, which is usually about an earlier cook, so the new cook counts as waiting. Only "begun" may be about the
  * new cook, as its first report may come before the response to the command.
  */
-const getStageBeforeReport = (stage: StageOfCook | undefined): StageOfCook =>
+const getStageBeforeReport = (stage: CookStageDetails | undefined): CookStageDetails =>
   stage === begun ? begun : waiting;
 
-type Stages = Readonly<Record<string | number, StageOfCook | undefined>>;
+type Stages = Readonly<Record<string | number, CookStageDetails | undefined>>;
 
 const ovenStages: Stages = {
   [ApplianceSessionState.DELAY_START]: begun,
@@ -73,7 +73,7 @@ const ovenStages: Stages = {
   [ApplianceSessionState.DONE]: done,
 };
 
-function getOvenStage(state: RootState, cook: Cook): StageOfCook | undefined {
+function getOvenStage(state: RootState, cook: Cook): CookStageDetails | undefined {
   const { device_state, appliance_session } = deviceSelector(state, cook) ?? {};
   if (isAwaitingFirstReport(state, cook))
     return getStageBeforeReport(ovenStages[appliance_session?.state ?? '']);
@@ -109,7 +109,7 @@ const cookerStages: Stages = {
   [OPERATING_STATE.DONE]: done,
 };
 
-function getCookerStage(state: RootState, cook: Cook): StageOfCook | undefined {
+function getCookerStage(state: RootState, cook: Cook): CookStageDetails | undefined {
   const { state: report = {} } = deviceSelector(state, cook) ?? {};
   const { operating_state: operatingState, session_id: reported } = report;
   const stage = cookerStages[operatingState ?? ''];
@@ -121,12 +121,12 @@ function getCookerStage(state: RootState, cook: Cook): StageOfCook | undefined {
   return isKeepWarmCook && operatingState === OPERATING_STATE.KEEP_WARM ? begun : stage;
 }
 
-function getHubStage(state: RootState, { sessionId }: Cook): StageOfCook | undefined {
+function getHubStage(state: RootState, { sessionId }: Cook): CookStageDetails | undefined {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   if (!process) return undefined;
-  const isOver = isDocumentRecord(process)
+  const isOver = isDocumentCook(process)
     ? isDone(process)
-    : isFoodAlertedSelector(state, { processId: String(sessionId) });
+    : hasLastFoodAlertFiredSelector(state, { processId: String(sessionId) });
   if (isOver) return done;
   return process.inSession ? begun : undefined;
 }
@@ -134,7 +134,7 @@ function getHubStage(state: RootState, { sessionId }: Cook): StageOfCook | undef
 /**
  * Returns the stage of a recipe's cook according to its appliance. Undefined if the appliance doesn't have the cook.
  */
-export function getReportedStage(state: RootState, cook: Cook): StageOfCook | undefined {
+export function getReportedStage(state: RootState, cook: Cook): CookStageDetails | undefined {
   const model = modelNumberSelector(state, { deviceId: cook.deviceId });
   if (smartToafTypes.includes(model)) return getOvenStage(state, cook);
   return smartCookerTypes.includes(model) ? getCookerStage(state, cook) : getHubStage(state, cook);
@@ -151,7 +151,7 @@ interface Notes {
  * Decides whether a recipe's cook has begun, and whether it is over. Use only this function for that, as it combines
  * the appliance's reports with what the phone has recorded. The reports take precedence.
  */
-export function resolveStage(state: RootState, { isSent, outcome, ...cook }: Cook & Notes): StageOfCook {
+export function resolveStage(state: RootState, { isSent, outcome, ...cook }: Cook & Notes): CookStageDetails {
   const reportedStage = isSent ? getReportedStage(state, cook) : undefined;
   return (
     reportedStage ?? (isSent && outcome ? { stage: CookStage.Over, outcome } : { stage: CookStage.NotSent })

@@ -15,7 +15,7 @@ import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { clientIdSelector } from '@/state/userClient/selectors';
-import { wasStartPressed } from './resolveEnd';
+import { wasStartPressed } from './resolveCookOutcome';
 
 /**
  * Whether a cook with a record has begun. An oven's cook already has a record while the oven waits for its Start
@@ -58,7 +58,7 @@ const findUnseen = (state: RootState, { devices, prevDevices }: Report) =>
  * pressed on them. If a cook was sent since the app was opened, the worker that sent it also adds it to the history,
  * unless an oven still waits for its Start button.
  */
-export function* recordEarlierCooks() {
+export function* addMissedCooksToHistory() {
   const sentNow = new Set<string>();
   yield* takeEvery(deviceActionCreators.registerRecordedData, function* ({ payload: { id, data } }) {
     const process = yield* select(uniqueProcessSelector, { processId: id });

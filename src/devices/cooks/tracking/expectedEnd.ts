@@ -4,10 +4,10 @@ import { getReportTime } from '@/base/catalogue/cookerStatus';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import { DAY_MS } from '@/base/time/days';
-import { hasNoTimeLeft, needsUser } from '@/devices/cooks/ovenEnd';
+import { hasNoTimeLeft, needsUserAction } from '@/devices/cooks/ovenEnd';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { type ExpectedEnd, getExpectedEnd } from '@/state/process/cookEnd';
 import type { CookerStageReport, CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
@@ -25,7 +25,7 @@ function getExpectedOvenEnd(process: CookProcess): ExpectedEnd | undefined {
   // If the user still has to do something for the food, the oven may end the cook early. For a recipe, the end is then
   // only an estimate, because the next steps depend on the food. For a manual cook, this doesn't matter: a user who
   // finds the oven off also sees the food.
-  const waitsForUser = isRecipeCookOnThisPhone(process) && needsUser(process);
+  const waitsForUser = isRecipeCookOnThisPhone(process) && needsUserAction(process);
   return { at: timestamp + leftSec * 1000, isEstimate: !!settings?.probe?.probe_address || waitsForUser };
 }
 
@@ -37,7 +37,7 @@ const preparations: readonly (number | undefined)[] = [
   OPERATING_STATE.BUILD_PRESSURE,
 ];
 
-export function getCookerStageReport(cook: CookState, now: number): CookerStageReport {
+export function getCookerStageReport(cook: CookerState, now: number): CookerStageReport {
   const { operating_state: operatingState, state_remaining_time: stageSec = 0, cooking_time = 0 } = cook;
   const isPreparing = preparations.includes(operatingState);
   const leftSec = isPreparing ? stageSec + cooking_time : stageSec;
@@ -98,7 +98,7 @@ function isOvenCold(state: RootState, process: CookProcess, now: number): boolea
   if (openStates.includes(applianceSession.state) || keep_warm) return false;
   if (hasNoTimeLeft(cookingSessions?.[0])) return true;
   const end = probe?.probe_address ? undefined : getExpectedCookEnd(state, process);
-  return !!end && end.at + (needsUser(process) ? PATIENCE_MS : 0) <= now;
+  return !!end && end.at + (needsUserAction(process) ? PATIENCE_MS : 0) <= now;
 }
 
 /** In these stages, a cooker may heat at any time, because someone can press its buttons. */

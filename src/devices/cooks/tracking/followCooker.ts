@@ -3,8 +3,8 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop, getReportedSessionId } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import type { CookState, DeviceRecord } from '@/state/device/types';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   deletedProcessesSelector,
@@ -12,7 +12,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookerStageReport, CookProcess } from '@/state/process/types';
+import type { CookerStageReport, CookProcess, DecodedApplianceReport } from '@/state/process/types';
 import { announceCookEnd } from './announceCookEnd';
 import { getCookerStageReport } from './expectedEnd';
 import { isRecipeCookOnThisPhone } from './lifecycle';
@@ -22,16 +22,16 @@ type Processes = Readonly<Record<string, CookProcess>>;
 const { GUIDED_COOKING, PRESET, CALCULATOR, FAVORITE } = COOKING_CATEGORY;
 const NAMED_CATEGORIES: readonly unknown[] = [PRESET, CALCULATOR, FAVORITE];
 
-const isStopped = ({ operating_state = 0 }: CookState) => deviceIsStop(operating_state);
+const isStopped = ({ operating_state = 0 }: CookerState) => deviceIsStop(operating_state);
 
-const isGuided = ({ category, session_id = 0 }: CookState, processes: Processes) =>
+const isGuided = ({ category, session_id = 0 }: CookerState, processes: Processes) =>
   category === GUIDED_COOKING || processes[session_id]?.type === GUIDED_COOKING;
 
 /**
  * Whether a manual cook is over. Guided recipes end their cooks themselves, also while the cooker is only linked to
  * them.
  */
-export const shouldRemoveProcess = (state: CookState, processes: Processes): boolean =>
+export const shouldRemoveProcess = (state: CookerState, processes: Processes): boolean =>
   !isGuided(state, processes) && !state.gc_link && (isStopped(state) || !state.session_id);
 
 export const shouldStartProcess = (device: DeviceRecord, processes: Processes): boolean => {
@@ -40,7 +40,7 @@ export const shouldStartProcess = (device: DeviceRecord, processes: Processes): 
   return !isGuided(state, processes) && !isTracked && !isStopped(state) && !!is_wifi_connected;
 };
 
-export const getProcessData = (state: CookState, modelNumber: string, deviceId: string): CookProcess => ({
+export const getProcessData = (state: CookerState, modelNumber: string, deviceId: string): CookProcess => ({
   type: (state.category ?? 0) as CookingCategory,
   data: { state, statusText: (NAMED_CATEGORIES.includes(state.category) && state.name) || '' },
   model_number: modelNumber,
@@ -50,7 +50,7 @@ export const getProcessData = (state: CookState, modelNumber: string, deviceId: 
 /**
  * Records whether the cooker is cooking for a recipe document (`guidedCookingV2`), which has no other source for this.
  */
-function* followDocuments(deviceId: string, state: CookState) {
+function* followDocuments(deviceId: string, state: CookerState) {
   const current = getReportedSessionId(state);
   const model_number = yield* select(modelNumberSelector, { deviceId });
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
@@ -58,7 +58,7 @@ function* followDocuments(deviceId: string, state: CookState) {
     // If the app was closed while it recorded the end of a cook, the record still contains the cooker's id. Then record
     // the end again.
     const hasChanged = inSession ? !process.inSession : process.deviceId === deviceId;
-    if (!isDocumentRecord(process) || !hasChanged) continue;
+    if (!isDocumentCook(process) || !hasChanged) continue;
     const report = inSession ? { inSession, deviceId, model_number } : { inSession };
     yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
     // Report the end to the recipe if this phone still follows it. Otherwise the cook is removed like a manual one.
@@ -74,7 +74,7 @@ function* followRecipes(deviceId: string): SagaGenerator<void> {
   const current = getReportedSessionId((yield* select(deviceSelector, { deviceId }))?.state);
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     const hasEnded = process.deviceId === deviceId && !!process.lastWord && sessionId !== current;
-    if (!hasEnded || !isRecipeCookOnThisPhone(process) || isDocumentRecord(process)) continue;
+    if (!hasEnded || !isRecipeCookOnThisPhone(process) || isDocumentCook(process)) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { lastWord: undefined } }));
     yield* announceCookEnd({ sessionId, process });
   }
@@ -109,12 +109,12 @@ function* storeLastReport(deviceId: string): SagaGenerator<void> {
 }
 
 /** Updates the record of a cooker's cook from the cooker's report. */
-export function* handleV1Process(update: ApplianceUpdate): SagaGenerator<void> {
+export function* handleV1Process(update: DecodedApplianceReport): SagaGenerator<void> {
   yield* followCook(update);
   yield* storeLastReport(update.deviceId);
 }
 
-function* followCook({ deviceId, device, previousReportAt }: ApplianceUpdate): SagaGenerator<void> {
+function* followCook({ deviceId, device, previousReportAt }: DecodedApplianceReport): SagaGenerator<void> {
   const { state } = device ?? {};
   if (!device || !state) return;
   yield* followDocuments(deviceId, state);

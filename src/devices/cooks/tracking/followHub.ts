@@ -7,7 +7,7 @@ import { DAY_MS } from '@/base/time/days';
 import { isCompleteList } from '@/cloud/removeNulls';
 import { BACKGROUND_REPORT_LIMIT_MS, requestCookIds } from '@/devices/cooks/commands/requestCookIds';
 import { resendRulesMissingInReport } from '@/devices/protocol/alertRuleDelivery';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -17,22 +17,25 @@ import { deviceSelector, modelNumberSelector, recordedDataSelector } from '@/sta
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import { cancelDeviceLoadingSelector } from '@/state/guidedCooking/selectors';
-import { hasLaterAlertSelector, isFoodAlertedSelector } from '@/state/guidedCooking/thermometerSelectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import {
+  hasLastFoodAlertFiredSelector,
+  hasLaterAlertSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { alarmingOutcomes, CookOutcome, interruptingOutcomes } from '@/state/process/cookOutcome';
-import { getHighestAlertTemperature, getNextPeak, hasJustStarted } from '@/state/process/foodPeak';
+import { getHighestAlertTemperature, getNextPeak, hasCookJustStarted } from '@/state/process/foodPeak';
 import { getRecordedDataParams } from '@/state/process/readAlertRules';
 import {
   deletedProcessesSelector,
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
-import { announceCookEnd, isStillOnHub, runPendingEnd } from './announceCookEnd';
-import { awaitProcess } from './awaitProcess';
+import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import { announceCookEnd, isStillOnHub, runCookEndWorker } from './announceCookEnd';
+import { awaitReportedCook } from './awaitReportedCook';
 import { isRecipeCookOnThisPhone, keepSummaryAtEnd } from './lifecycle';
-import { captureEnd, type GoneCook } from './resolveEnd';
+import { captureCookOutcome, type GoneCook } from './resolveCookOutcome';
 
 interface HubReport {
   deviceId: string;
@@ -92,7 +95,7 @@ const isColder = (cook: CookProcess, reading: number | undefined, initial: numbe
   !!initial &&
   reading < initial &&
   cook.type !== COOKING_CATEGORY.GUIDED_COOKING &&
-  hasJustStarted(cook);
+  hasCookJustStarted(cook);
 
 const updateRecordedData = withErrorLogging(
   'updateRecoredData saga failed:',
@@ -165,26 +168,27 @@ function* releaseRecipe(sessionId: string) {
   const { inSession, terminateOnFailure, recipeId = '', timestamp: knewAt, finishedSuccessfully } = followed;
   if (!inSession) return;
   // Whether the recipe took its food for done only because of a false alert, sent while the probe wasn't in the food.
-  const isRaw = finishedSuccessfully && !(yield* select(isFoodAlertedSelector, { processId: sessionId }));
+  const isRaw =
+    finishedSuccessfully && !(yield* select(hasLastFoodAlertFiredSelector, { processId: sessionId }));
   // Update the record now, so that the next list of the hub doesn't end the cook again. `timestamp` keeps the time when
   // the cook was last reported.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   const isUnneeded = !terminateOnFailure && !isRaw;
   const isRecipeContinuing = isUnneeded || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
-  const cook = yield* select(captureEnd, { sessionId, process: followed }, Date.now());
+  const cook = yield* select(captureCookOutcome, { sessionId, process: followed }, Date.now());
   // Find out the outcome in the background if the recipe continues anyway, so that the hub's other cooks don't wait for
   // the cloud's answer.
-  if (isRecipeContinuing || isDocumentRecord(followed))
-    yield* fork(runPendingEnd, cook, () => announceEndIfGone(cook));
-  else yield* runPendingEnd(cook, () => endOrLose(cook));
+  if (isRecipeContinuing || isDocumentCook(followed))
+    yield* fork(runCookEndWorker, cook, () => announceEndIfGone(cook));
+  else yield* runCookEndWorker(cook, () => endOrLose(cook));
 }
 
 /**
  * Reports the outcome of a cook to a recipe that continues. If the cook seems to be lost, first asks the hub whether it
  * still has the cook.
  */
-function* announceEndIfGone(cook: ReturnType<typeof captureEnd>) {
+function* announceEndIfGone(cook: ReturnType<typeof captureCookOutcome>) {
   const isMissed = interruptingOutcomes.includes(cook.outcome);
   if (!isMissed || !(yield* isStillOnHub(cook))) yield* announceCookEnd(cook);
 }
@@ -271,7 +275,7 @@ const removeMissing = withErrorLogging(
     for (const [sessionId, process] of over.filter(([, cook]) => !isRecipeCookOnThisPhone(cook))) {
       const { timestamp: knewAt = 0 } = process;
       if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
-      const { outcome } = yield* select(captureEnd, { sessionId, process }, Date.now());
+      const { outcome } = yield* select(captureCookOutcome, { sessionId, process }, Date.now());
       yield* put(actions.removeProcess({ sessionId, isAlarming: alarmingOutcomes.includes(outcome) }));
     }
     // Handle recipes last, as they take time to end.
@@ -292,7 +296,7 @@ export const createRecordBeforeReport = withErrorLogging(
   function* ({ deviceId, session }: HubReport) {
     const sessionId = String(session.session_id);
     const acceptedAt = Date.now();
-    if (yield* awaitProcess(sessionId, FIRST_REPORT_MS)) return;
+    if (yield* awaitReportedCook(sessionId, FIRST_REPORT_MS)) return;
     const cooks = yield* requestCookIds(deviceId);
     if (cooks?.includes(sessionId)) return;
     // Do nothing if the user has signed out or removed the hub meanwhile.
@@ -314,7 +318,7 @@ export function* handleV2Process({
   session,
   sessions,
   requestId,
-}: ApplianceUpdate): SagaGenerator<void> {
+}: DecodedApplianceReport): SagaGenerator<void> {
   if (session) yield* takeReport({ deviceId, session });
   else if (sessions) {
     for (const entry of sessions) {

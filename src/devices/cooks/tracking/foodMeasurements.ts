@@ -3,11 +3,11 @@ import { workerLog } from '@/base/log';
 import { DAY_MS } from '@/base/time/days';
 import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { getHighestAlertTemperature, getNextPeak, hasReachedTemperature } from '@/state/process/foodPeak';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess, SessionGraph } from '@/state/process/types';
-import { fetchGraph } from './sessionData';
+import { fetchCookMeasurements } from './sessionData';
 
 /** Returns how long a cook had lasted at its end, or at the last report, in seconds. */
 function getLength({
@@ -51,10 +51,10 @@ function* hasGotHot(
   const last = getHighestAlertTemperature(process);
   // Ovens and hubs react before they report the temperature that was the reason. So a slightly lower reading is enough,
   // unless the hub hasn't sent its alert.
-  const isAlertPending = !!process.probe_address && !isRemovalAlerted({ ...process, peak: undefined });
+  const isAlertPending = !!process.probe_address && !hasRemovalAlertFired({ ...process, peak: undefined });
   const isHot = (peak = 0) => (isAlertPending ? peak >= last : hasReachedTemperature(last, peak));
   if (isHot(process.peak)) return true;
-  const graph = yield* fetchGraph({
+  const graph = yield* fetchCookMeasurements({
     sessionId,
     startTime: new Date(since).toISOString(),
     // Ask for one more day, because the phone's clock may be wrong.
@@ -66,7 +66,10 @@ function* hasGotHot(
 }
 
 /** Whether food has reached its final temperature at any time during a cook. Undefined if nobody knows. */
-export const wasEverHot = (sessionId: string, process: CookProcess): SagaGenerator<boolean | undefined> =>
+export const hasReachedFinalTemp = (
+  sessionId: string,
+  process: CookProcess,
+): SagaGenerator<boolean | undefined> =>
   // Start a day earlier, because the phone's clock may be wrong. That does no harm, as the session has only this cook.
   hasGotHot(sessionId, process, (process.createdAt ?? Date.now()) - DAY_MS);
 
@@ -74,7 +77,10 @@ export const wasEverHot = (sessionId: string, process: CookProcess): SagaGenerat
  * Whether the food of a recipe or an oven was done after the last report. Users may switch the appliance off after the
  * meal. Undefined if nobody knows.
  */
-export const wasDone = (sessionId: string, process: CookProcess): SagaGenerator<boolean | undefined> =>
+export const wasDoneAfterLastReport = (
+  sessionId: string,
+  process: CookProcess,
+): SagaGenerator<boolean | undefined> =>
   // Start at the last report. Earlier measurements may be from another cook of the recipe.
   hasGotHot(sessionId, process, process.timestamp ?? Date.now());
 
@@ -107,7 +113,7 @@ export function* awaitCloudAnswer(
 export function* wasMissedAlertCorrect(sessionId: string): SagaGenerator<boolean> {
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!process?.needsGraph) return false;
-  const wasHot = yield* awaitCloudAnswer(wasEverHot(sessionId, process));
+  const wasHot = yield* awaitCloudAnswer(hasReachedFinalTemp(sessionId, process));
   if (wasHot === undefined) return false;
   const peakUpdate = wasHot ? { peak: getHighestAlertTemperature(process) } : {};
   yield* put(actions.updateUniqueProcess({ sessionId, process: { ...peakUpdate, needsGraph: false } }));

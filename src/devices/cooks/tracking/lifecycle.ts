@@ -4,7 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { HUB_REPORT_INTERVAL_MS } from '@/base/catalogue/reportIntervals';
 import { DAY_MS } from '@/base/time/days';
 import { cancelTriggerNotification } from '@/devices/alerts/notices/cookNotices';
-import { getActivityId } from '@/devices/cooks/liveActivity/getActivityId';
+import { getLiveActivityId } from '@/devices/cooks/liveActivity/getLiveActivityId';
 import { COMMAND_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { findReportGap } from '@/devices/reconnections';
@@ -24,7 +24,7 @@ import {
 } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { getCookSummary, hasAllRules, hasRested, isDone, wasDoneWhenDeleted } from '@/state/process/cookEnd';
 import { getCurrentCookIds } from '@/state/process/cookOwner';
@@ -42,7 +42,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLeftOnHeat } from './foodOnHeat';
 
@@ -52,7 +52,7 @@ import { isLeftOnHeat } from './foodOnHeat';
  */
 export const isRecipeCookOnThisPhone = (process: CookProcess): boolean =>
   process.type === COOKING_CATEGORY.GUIDED_COOKING &&
-  !!(isDocumentRecord(process) ? process.guidedId : process.recipeId);
+  !!(isDocumentCook(process) ? process.guidedId : process.recipeId);
 
 const record = (sessionId: SessionId, data: RecordedDataEntry) =>
   put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));
@@ -199,7 +199,7 @@ export function* deleteRecord(
   const clear = isUnread ? cancelTriggerNotification : clearNotificationsOf;
   if (isAlarming) yield* spawn(clearOnceSeen, sessionId, clear);
   else yield* call(clear, String(sessionId));
-  const activityId = getActivityId(sessionId, process);
+  const activityId = getLiveActivityId(sessionId, process);
   if (activityId) yield* call(liveActivities.end, activityId);
 }
 
@@ -213,7 +213,7 @@ const ECHO_MS = 10_000;
  * Removes the mark that this phone has ended a cook, if the appliance still reports the cook when the command has
  * failed. If the cook ends later, that has another reason.
  */
-export function* clearCancellation(report: ApplianceUpdate): SagaGenerator<void> {
+export function* clearCancellation(report: DecodedApplianceReport): SagaGenerator<void> {
   for (const sessionId of listReportedCookIds(report) ?? []) {
     const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
     if (!cancelledAt || Date.now() - cancelledAt < COMMAND_LIMIT_MS) continue;

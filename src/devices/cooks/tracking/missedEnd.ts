@@ -7,7 +7,7 @@ import { getHighestAlertTemperature } from '@/state/process/foodPeak';
 import { parseCookingStateNotifications } from '@/state/process/readAlertRules';
 import { sessionDetailBySessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { wasEverHot } from './foodMeasurements';
+import { hasReachedFinalTemp } from './foodMeasurements';
 import { isLeftOnHeat } from './foodOnHeat';
 
 /**
@@ -15,10 +15,10 @@ import { isLeftOnHeat } from './foodOnHeat';
  * measurements decide. The phone's last report isn't enough: the cook may have hardly begun by then, or someone or an
  * empty battery may have ended it since.
  */
-export function* findMissedEnd(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
+export function* keepSummaryIfDone(sessionId: string, process: CookProcess): SagaGenerator<boolean> {
   const { probe_address: probeAddress, cooking_state_notifications: rules } = process;
   if (!probeAddress || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return false;
-  if (!(yield* retryUntilDelivered(() => wasEverHot(sessionId, process)))) return false;
+  if (!(yield* retryUntilDelivered(() => hasReachedFinalTemp(sessionId, process)))) return false;
   // Don't keep a summary if the user has signed out, or cooks with the probe again.
   const cooks = Object.values(yield* select(uniqueProcessesSelector));
   const isPast = cooks.some(({ probe_address }) => probe_address === probeAddress);

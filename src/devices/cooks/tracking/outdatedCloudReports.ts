@@ -5,7 +5,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import type { ApplianceUpdate } from '@/state/process/types';
+import type { DecodedApplianceReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
 /*
@@ -73,7 +73,7 @@ export function* storeBluetoothReports(): SagaGenerator<void> {
   yield* takeEvery(processActionCreators.notify, storeReport);
 }
 
-interface CloudReport extends Pick<ApplianceUpdate, 'deviceId' | 'session' | 'sessions'> {
+interface CloudReport extends Pick<DecodedApplianceReport, 'deviceId' | 'session' | 'sessions'> {
   reportedAt: number | undefined;
 }
 

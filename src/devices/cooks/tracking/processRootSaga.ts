@@ -20,10 +20,10 @@ import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
-import type { ApplianceUpdate } from '@/state/process/types';
+import type { DecodedApplianceReport } from '@/state/process/types';
 import { removeProcess } from './announceCookEnd';
 import { clearAllProcesses } from './clearAllProcesses';
-import { recordEarlierCooks } from './earlierCooks';
+import { addMissedCooksToHistory } from './earlierCooks';
 import { handleV1Process } from './followCooker';
 import { checkNotificationsForThermometer, handleV2Process } from './followHub';
 import { handleV3Process, markDoneRoast } from './followOven';
@@ -37,7 +37,7 @@ import {
 import { storeBluetoothReports } from './outdatedCloudReports';
 import { getGraphData, getSessionDetail, retrieveSingleProcessInstructions } from './sessionData';
 
-const handlers: ByCategory<(update: ApplianceUpdate) => SagaGenerator<void>> = {
+const handlers: ByCategory<(update: DecodedApplianceReport) => SagaGenerator<void>> = {
   [SMART_COOKER_CATEGORY]: withErrorLogging('Error in handleV1Process:', handleV1Process, systemLog),
   [SMART_THERMOMETER_CATEGORY]: withErrorLogging('handleV2Process error:', handleV2Process),
   [SMART_TOAF_CATEGORY]: withErrorLogging('Error in handleV3Process:', handleV3Process, systemLog),
@@ -88,5 +88,5 @@ export function* processRootSaga() {
   yield* takeEvery(isDisconnection, withErrorLogging('markDoneRoast error:', markDoneRoast, systemLog));
   yield* fork(updateLiveActivities);
   yield* fork(remindOfFoodOnHeat);
-  yield* fork(recordEarlierCooks);
+  yield* fork(addMissedCooksToHistory);
 }

@@ -4,9 +4,9 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { hasJustReconnected } from '@/devices/reconnections';
 import { logEvent } from '@/platform/analytics';
 import { takeOutcome } from '@/state/access/outcome';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
-import type { CookState, DeviceRecord } from '@/state/device/types';
+import type { CookerState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
@@ -21,10 +21,10 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookerStageReport } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { getCookerStageReport, getOutcomeExpiry } from './expectedEnd';
-import { resolveEnd } from './resolveEnd';
+import { resolveCookOutcome } from './resolveCookOutcome';
 
 /** An appliance after a report, and before it. */
-export interface Change {
+export interface DeviceChange {
   device: DeviceRecord;
   previous: DeviceRecord;
 }
@@ -86,7 +86,10 @@ export function* endStoppedRecipe(device: DeviceRecord, newsUntil: number): Saga
 const takeoverOutcomes: readonly (CookOutcome | undefined)[] = [CookOutcome.Ended, CookOutcome.Replaced];
 
 /** Returns a cooker's state as its recipe should see it. While the cooker has someone else's cook, that is standby. */
-export const getStateForRecipe = ({ sessionId }: DeviceRecord, state: CookState = {}): CookState => {
+export const getCookerStateForRecipe = (
+  { sessionId }: DeviceRecord,
+  state: CookerState = {},
+): CookerState => {
   const isForeign =
     ![sessionId, state.session_id].includes(undefined) && String(state.session_id) !== String(sessionId);
   return isForeign ? { ...state, operating_state: STANDBY } : state;
@@ -111,7 +114,7 @@ export function* resolveRecipeCookEnd(
     (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   const process = { type, recipeId, deviceId, timestamp, lastWord: { ...lastReport, oldError }, cancelledAt };
   const now = Date.now();
-  const outcome = yield* select(resolveEnd, { sessionId, process }, now);
+  const outcome = yield* select(resolveCookOutcome, { sessionId, process }, now);
   const isCanceledHere = outcome === CookOutcome.NotBegun && cancelledAt;
   const newsUntil = yield* select(getOutcomeExpiry, process, now);
   return { outcome: isCanceledHere ? CookOutcome.EndedHere : outcome, newsUntil };
@@ -122,7 +125,7 @@ export function* resolveRecipeCookEnd(
  * whether the recipe was informed of the end of its cook.
  */
 function* processGuidedCookingLinking(
-  { device, previous }: Change,
+  { device, previous }: DeviceChange,
   { outcome, newsUntil }: CookEnd,
 ): SagaGenerator<boolean> {
   const { deviceId, recipeId } = getLinkedRecipe(device);
@@ -173,17 +176,19 @@ function* handleFailedRecipeEnd(
 }
 
 /** Handles a cooker that has stopped before the recipe's food is done, or is no longer linked to the recipe. */
-export const processRecipeCook = withErrorLogging(
+export const handleRecipeCookInterruption = withErrorLogging(
   'error processing the cook of a recipe: ',
-  function* (change: Change) {
+  function* (change: DeviceChange) {
     const { device, previous } = change;
     const target = getLinkedRecipe(device);
     // Skip appliances without a guided recipe on this phone. If the cooker worked for another phone or for a recipe
     // document (`guidedCookingV2`), there is nothing to end or restart.
     if (!target.recipeId || !previous.state) return;
     const isUnlinked = previous.state.gc_link && !device.state?.gc_link;
-    const wasCooking = cookingStates.includes(getStateForRecipe(device, previous.state).operating_state);
-    const isOver = wasCooking && getStateForRecipe(device, device.state).operating_state === STANDBY;
+    const wasCooking = cookingStates.includes(
+      getCookerStateForRecipe(device, previous.state).operating_state,
+    );
+    const isOver = wasCooking && getCookerStateForRecipe(device, device.state).operating_state === STANDBY;
     if (!isUnlinked && !isOver) return;
     const lastReport = getCookerStageReport(previous.state, Date.now());
     const { outcome, newsUntil } = yield* resolveRecipeCookEnd(device, lastReport, previous.state.heardAt);

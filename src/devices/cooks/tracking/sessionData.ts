@@ -98,7 +98,7 @@ const isComplete = (graph: Partial<Record<string, unknown>> | undefined) =>
  * Loads a cook's measurements. Tries up to `retryNumber` times, because the cloud gets the first ones a little later
  * than the appliance.
  */
-export function* fetchGraph(request: GraphRequest): SagaGenerator<SessionGraph> {
+export function* fetchCookMeasurements(request: GraphRequest): SagaGenerator<SessionGraph> {
   const { sessionId, startTime, endTime, measures = MEASURES, dimensions = DIMENSIONS } = request;
   const { duration, binnedTime = '5s', retryNumber = 1 } = request;
   for (let attempt = 1; ; attempt++) {
@@ -127,7 +127,7 @@ export function* fetchGraph(request: GraphRequest): SagaGenerator<SessionGraph> 
 export function* getGraphData({ payload }: ReturnType<typeof actions.getGraphData>) {
   const { sessionId } = payload;
   try {
-    yield* put(actions.getGraphDataSuccess({ sessionId, graphData: yield* fetchGraph(payload) }));
+    yield* put(actions.getGraphDataSuccess({ sessionId, graphData: yield* fetchCookMeasurements(payload) }));
   } catch (error) {
     workerLog.error('saga getGraphData error:', error);
     yield* put(actions.getGraphDataFailed({ sessionId, error: getPromiseError(error) }));

@@ -1,5 +1,5 @@
 import { put, type SagaGenerator } from 'typed-redux-saga';
-import { findOtherStarter } from '@/devices/cooks/ownership';
+import { findOtherCookStarterName } from '@/devices/cooks/ownership';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorParams } from '@/state/globalError/types';
 import { CookOutcome } from '@/state/process/cookOutcome';
@@ -58,7 +58,7 @@ export function* showCookOutcome({
 }: OutcomeAlert): SagaGenerator<void> {
   const code = outcomeAlerts[outcome][startedFrom];
   if (!code || Date.now() >= newsUntil) return;
-  const starterName = successor && (yield* findOtherStarter(successor));
+  const starterName = successor && (yield* findOtherCookStarterName(successor));
   const about: GlobalErrorParams = {
     ...params,
     ...(starterName && { person: starterName, context: 'person' }),

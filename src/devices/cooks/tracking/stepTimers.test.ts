@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 import {
   findCookerTimer,
@@ -15,7 +15,7 @@ const { PENDING_COOKING, PREHEATING } = OPERATING_STATE;
 
 const NOW = Date.UTC(2026, 0, 1);
 
-const createStateChange = (from: number, to: number, next: CookState = {}) => ({
+const createStateChange = (from: number, to: number, next: CookerState = {}) => ({
   next: {
     time_stamp: NOW / 1000,
     state_remaining_time: 60,
@@ -43,7 +43,7 @@ test.each([
 );
 
 const HOUR = 3600;
-test.each<[string, number, CookState, CookState, number?]>([
+test.each<[string, number, CookerState, CookerState, number?]>([
   ['has finished meanwhile', COOKING, { state_remaining_time: 600 }, { state_progress_percent: 100 }],
   ['was opened', COOKING, { state_remaining_time: 2 * HOUR }, {}, LID_STATUS.ON],
   ['was cancelled long ago', STOP, { state_remaining_time: 300, cooking_time: 600 }, {}],
@@ -103,7 +103,7 @@ test('a step’s time begins when the cooker is hot, and searing has no set time
   expect(follow(PREHEATING, COOKING, { endTimestamp: NO_END })).toBeUndefined();
 });
 
-test.each<[string, number, number, Partial<GuidedTimer>, CookState, boolean]>([
+test.each<[string, number, number, Partial<GuidedTimer>, CookerState, boolean]>([
   ['the cooker was preheating in its last report', PREHEATING, KEEP_WARM, { pause: true }, {}, true],
   ['the cooker had stopped because of its lid', STOP, DONE, { pause: true, endTimestamp: NO_END }, {}, true],
   ['the cooking time was reduced', COOKING, KEEP_WARM, { endTimestamp: NOW + 600_000 }, {}, true],

@@ -1,6 +1,6 @@
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getReportTime } from '@/base/catalogue/cookerStatus';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
 
 const {
@@ -23,9 +23,9 @@ const afterwards: readonly (number | undefined)[] = [KEEP_WARM, DONE];
 type Change = Partial<GuidedTimer>;
 
 /** A cooker's state before and after a report. */
-export interface Transition {
-  next: CookState;
-  previous: CookState;
+export interface CookerStateChange {
+  next: CookerState;
+  previous: CookerState;
 }
 
 /**
@@ -37,10 +37,10 @@ export const findCookerTimer = (timers: readonly GuidedTimer[] = []): GuidedTime
   timers.findLast(({ smart, isSilent }) => smart && !isSilent);
 
 /** Returns when the cooker's current stage will end, in ms. */
-const getFinishTime = (state: CookState): number =>
+const getFinishTime = (state: CookerState): number =>
   (getReportTime(state) ?? 0) + (state.state_remaining_time ?? 0) * 1000;
 
-const getRunningTimer = (state: CookState, now: number): Change => ({
+const getRunningTimer = (state: CookerState, now: number): Change => ({
   startTimestamp: now,
   endTimestamp: getFinishTime(state),
   maxExtraTime: ((state.state_remaining_time ?? 0) + (state.state_elapsed_time ?? 0)) * 1000,
@@ -66,7 +66,7 @@ const pressureStages: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING
 /** Moves the timer of a pressure cook to the cooker's current stage. */
 export function syncTimerWithStage(
   { multiStep: stage }: GuidedTimer,
-  { next, previous }: Transition,
+  { next, previous }: CookerStateChange,
   now: number,
 ): Change | undefined {
   const state = next.operating_state;
@@ -92,7 +92,7 @@ const TOGETHER_MS = 3000;
  * Whether the cooker was done while the phone was away, so that the timer has to end now. If the timer ends at the same
  * time as the cooker, it rings by itself.
  */
-function isBehind(timer: GuidedTimer, { next, previous }: Transition, now: number): boolean {
+function isBehind(timer: GuidedTimer, { next, previous }: CookerStateChange, now: number): boolean {
   const { operating_state: state, cooking_method: method } = next;
   const isDone = afterwards.includes(state) && method !== COOKING_METHOD.KEEP_WARM;
   const isLate = !!timer.pause || (timer.endTimestamp ?? 0) - now > TOGETHER_MS;
@@ -102,7 +102,7 @@ function isBehind(timer: GuidedTimer, { next, previous }: Transition, now: numbe
 /** Pauses the timer of a step while the cooker is stopped or heats up, and ends it with the cooker. */
 export function syncTimerWithPause(
   timer: GuidedTimer,
-  { next, previous }: Transition,
+  { next, previous }: CookerStateChange,
   now: number,
 ): Change | undefined {
   const { endTimestamp = 0, duration, pause } = timer;
@@ -125,7 +125,7 @@ export function syncTimerWithPause(
 /** Corrects a timer if someone has changed the time on the cooker, or if the phone's countdown was wrong. */
 export function syncTimerWithFinishTime(
   timer: GuidedTimer,
-  { next, previous }: Transition,
+  { next, previous }: CookerStateChange,
   now: number,
 ): Change | undefined {
   const isCooking = next.operating_state === COOKING && previous.operating_state === COOKING;
@@ -142,7 +142,7 @@ const LONGEST_RELEASE_SEC = 3600;
  * Whether a cooker has lost its pressure while it sent no reports. At a progress of 100 %, it had already released the
  * pressure before the cook ended.
  */
-function hasReleasedWhileSilent({ next, previous }: Transition): boolean {
+function hasReleasedWhileSilent({ next, previous }: CookerStateChange): boolean {
   const { operating_state, state_remaining_time = 0, cooking_time = 0 } = previous;
   const heatedSec = state_remaining_time + (operating_state === COOKING ? 0 : cooking_time);
   const silentSec = (next.time_stamp ?? 0) - (previous.time_stamp ?? next.time_stamp ?? 0);
@@ -153,7 +153,7 @@ function hasReleasedWhileSilent({ next, previous }: Transition): boolean {
 /**
  * Whether a pressure cook has ended with pressure left in the cooker. The lid can't be unlocked before it is released.
  */
-export function hasPressureLeft(transition: Transition, lidStatus?: number): boolean {
+export function hasPressureLeft(transition: CookerStateChange, lidStatus?: number): boolean {
   const { next, previous } = transition;
   const { state_progress_percent: percent = 0 } = next;
   const from = previous.operating_state;

@@ -2,7 +2,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isCookerInUse } from '@/base/catalogue/cookerStatus';
 import { allSettings } from '@/base/catalogue/settings';
 import { isRecord } from '@/base/isRecord';
-import type { CookState } from '@/state/device/types';
+import type { CookerState } from '@/state/device/types';
 import type { Fields } from '../types';
 import { asFields, omit, omitEmptyGroups, pick } from './fields';
 
@@ -41,7 +41,7 @@ const nothingSet = zeros(
  * Adds the fields that a cooker has left out because they are 0. The settings of a cook are only added while there is
  * one. Otherwise the phone keeps the stored settings for the next cook.
  */
-function readState(state: CookState): CookState {
+function readState(state: CookerState): CookerState {
   const { operating_state: operatingState } = state;
   const hasCook = isCookerInUse(operatingState) || operatingState === OPERATING_STATE.PENDING_COOKING;
   return { ...nothingRuns, ...(hasCook && nothingSet), ...state };

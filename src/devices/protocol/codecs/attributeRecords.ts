@@ -82,7 +82,7 @@ interface Written {
   patchKey?: Renames;
 }
 
-export function writeRecords({ values, nameToAttribute, patchKey = {} }: Written): number[] {
+export function writeAttributeRecords({ values, nameToAttribute, patchKey = {} }: Written): number[] {
   return values
     .flatMap((fields) => Object.entries(fields))
     .filter(([, value]) => !isAbsent(value))

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { COMPANY_ID } from '@/base/catalogue/advertisedModels';
 import { DataTypeEnum } from '@/base/catalogue/dataTypes';
-import { TV12NameToAttribute, writeRenames } from '@/base/catalogue/hubAttributes';
+import { commandFieldRenames, TV12NameToAttribute } from '@/base/catalogue/hubAttributes';
 import { ThermometerCommandAPIEnum } from '@/base/catalogue/hubCommands';
 import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { systemLog } from '@/base/log';
@@ -9,7 +9,7 @@ import { mergeCloneDevice } from '@/base/mergeCloneDevice';
 import type { DeviceRecord, ProbeMap, ProbeRecord } from '@/state/device/types';
 import type { Fields } from '../types';
 import { processAdvertisingData } from './advertising';
-import { writeRecords } from './attributeRecords';
+import { writeAttributeRecords } from './attributeRecords';
 import { convertFromHex } from './characteristicValues';
 import { processUpdateProbeData } from './probeData';
 import { processBtReceiveData } from './receivedValues';
@@ -50,7 +50,7 @@ function corrupt(bytes: number[]): number[] {
 }
 
 const records = (...values: Fields[]) =>
-  writeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: writeRenames });
+  writeAttributeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: commandFieldRenames });
 
 const address = 'aa:bb:cc:01:02:03';
 const probes = records(

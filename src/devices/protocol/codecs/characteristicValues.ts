@@ -1,6 +1,6 @@
 import { DataTypeEnum } from '@/base/catalogue/dataTypes';
-import { probeRenames, sessionRenames, writeRenames } from '@/base/catalogue/hubAttributes';
-import type { CommandType } from '@/base/catalogue/hubCommands';
+import { commandFieldRenames, probeFieldRenames, sessionFieldRenames } from '@/base/catalogue/hubAttributes';
+import type { CommandEntry } from '@/base/catalogue/hubCommands';
 import type { Fields } from '../types';
 import { type AttributeTable, processBLEData } from './attributeRecords';
 import {
@@ -26,12 +26,16 @@ export function convertFromHex(bytes: Bytes | undefined, type?: DataTypeEnum): u
     case undefined:
       return [];
     case DataTypeEnum.ProbeData:
-      return processBLEData({ bytes: bytes ?? [], delimiter: 'address', option: { patchKey: probeRenames } });
+      return processBLEData({
+        bytes: bytes ?? [],
+        delimiter: 'address',
+        option: { patchKey: probeFieldRenames },
+      });
     case DataTypeEnum.SessionData:
       return processBLEData({
         bytes: bytes ?? [],
         delimiter: 'session_id',
-        option: { patchKey: sessionRenames },
+        option: { patchKey: sessionFieldRenames },
       });
     case DataTypeEnum.Notification:
       return parseJSONRecord(bytesToText(bytes ?? []));
@@ -51,7 +55,7 @@ interface WrittenValue {
   data: unknown;
   type?: DataTypeEnum;
   /** Needed only for commands to hubs, like the next two fields. */
-  commandType?: CommandType;
+  commandType?: CommandEntry;
   nameToAttribute?: AttributeTable;
   requestId?: number;
 }
@@ -65,7 +69,7 @@ function buildCommand(
   if (type === DataTypeEnum.FtpCommandRequest) return processFileTransferToHex(command);
   if (type === DataTypeEnum.SystemCommandRequest) return processSystemToHex(command);
   if (type !== DataTypeEnum.ThermometerCommandRequest) return undefined;
-  return processAttributeToHex({ ...command, nameToAttribute, option: { patchKey: writeRenames } });
+  return processAttributeToHex({ ...command, nameToAttribute, option: { patchKey: commandFieldRenames } });
 }
 
 function writeValue(type: DataTypeEnum, value: WrittenValue): number[] | undefined {

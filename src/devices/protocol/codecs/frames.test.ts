@@ -3,9 +3,9 @@ import { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import {
   ATTRIBUTE_DATA,
   AttributeEnum,
-  probeRenames,
+  commandFieldRenames,
+  probeFieldRenames,
   TV12NameToAttribute,
-  writeRenames,
 } from '@/base/catalogue/hubAttributes';
 import {
   FTPCommandAPIEnum,
@@ -14,7 +14,7 @@ import {
   TV12CommandRequest,
 } from '@/base/catalogue/hubCommands';
 import type { Fields } from '../types';
-import { processBLEData, writeAttributeData, writeRecords } from './attributeRecords';
+import { processBLEData, writeAttributeData, writeAttributeRecords } from './attributeRecords';
 import {
   processAttributeToHex,
   processFileTransferToHex,
@@ -36,11 +36,11 @@ const buildCommand = (...values: Fields[]) =>
     values,
     nameToAttribute: TV12NameToAttribute,
     requestId,
-    option: { patchKey: writeRenames },
+    option: { patchKey: commandFieldRenames },
   });
 
 const records = (...values: Fields[]) =>
-  writeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: writeRenames });
+  writeAttributeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: commandFieldRenames });
 
 test('a command contains its fields as attribute records', () => {
   expect(buildCommand({ session_id: 'abc' })).toEqual([
@@ -79,7 +79,7 @@ test('every field can be read again after it was written', () => {
   };
   const [read] = processBLEData({ bytes: records(rule), delimiter: 'notification_id' });
   const written = Object.entries(rule).map(([field, value]) => [
-    (writeRenames as Record<string, string>)[field] ?? field,
+    (commandFieldRenames as Record<string, string>)[field] ?? field,
     value,
   ]);
   expect(read).toEqual({ ...Object.fromEntries(written), recipe_id: '4021' });
@@ -126,7 +126,7 @@ test.each<[string, Fields[], Fields[]]>([
   ['a later value replaces a 0', [{ address: A, type: 0 }, { type: 2 }], [{ address: A, type: 2 }]],
   ['no bytes result in no records', [], []],
 ])('%s', (_, written, read) => {
-  const option = { patchKey: probeRenames };
+  const option = { patchKey: probeFieldRenames };
   expect(processBLEData({ bytes: records(...written), delimiter: 'address', option })).toEqual(read);
 });
 

@@ -1,14 +1,18 @@
 import { DataTypeEnum } from '@/base/catalogue/dataTypes';
-import { alertRuleRenames, probeRenames, sessionRenames } from '@/base/catalogue/hubAttributes';
 import {
-  type CommandType,
+  alertRuleFieldRenames,
+  probeFieldRenames,
+  sessionFieldRenames,
+} from '@/base/catalogue/hubAttributes';
+import {
+  type CommandEntry,
   FTPCommandAPIEnum,
   SystemCommandAPIEnum,
   ThermometerCommandAPIEnum,
 } from '@/base/catalogue/hubCommands';
 import { systemLog } from '@/base/log';
 import type { Fields } from '../types';
-import { type AttributeTable, processBLEData, type Renames, writeRecords } from './attributeRecords';
+import { type AttributeTable, processBLEData, type Renames, writeAttributeRecords } from './attributeRecords';
 import {
   type Bytes,
   byteFromInt,
@@ -20,7 +24,7 @@ import {
 } from './scalars';
 
 interface Command {
-  commandType: CommandType;
+  commandType: CommandEntry;
   values?: readonly Fields[];
   requestId: number;
 }
@@ -45,7 +49,7 @@ interface ThermometerCommand extends Command {
 
 export function processAttributeToHex({ nameToAttribute, option, ...command }: ThermometerCommand): number[] {
   const { values = [] } = command;
-  return buildFrame(command, writeRecords({ values, nameToAttribute, patchKey: option?.patchKey }));
+  return buildFrame(command, writeAttributeRecords({ values, nameToAttribute, patchKey: option?.patchKey }));
 }
 
 function getSystemPayload(commandId: number, { epochTime, language }: Fields): Bytes {
@@ -98,9 +102,9 @@ function readResponse(bytes: Bytes) {
 
 type RecordRule = readonly [delimiter: string, patchKey?: Renames];
 
-const probes: RecordRule = ['address', probeRenames];
+const probes: RecordRule = ['address', probeFieldRenames];
 const notificationIds: RecordRule = ['notification_id'];
-const alertRules: RecordRule = ['notification_id', alertRuleRenames];
+const alertRules: RecordRule = ['notification_id', alertRuleFieldRenames];
 
 /**
  * Rules for splitting the data of a response into records, keyed by the command's ID. Other responses contain no
@@ -110,7 +114,7 @@ const responseRecords: Readonly<Record<number, RecordRule | undefined>> = {
   [ThermometerCommandAPIEnum.GetProbeAttributes]: probes,
   [ThermometerCommandAPIEnum.RegisterProbe]: probes,
   [ThermometerCommandAPIEnum.DeregisterProbe]: probes,
-  [ThermometerCommandAPIEnum.GetSessionAttributes]: ['session_id', sessionRenames],
+  [ThermometerCommandAPIEnum.GetSessionAttributes]: ['session_id', sessionFieldRenames],
   [ThermometerCommandAPIEnum.StartSession]: ['session_id'],
   [ThermometerCommandAPIEnum.CancelSession]: ['session_id'],
   [ThermometerCommandAPIEnum.GetCookingStateNotificationIds]: notificationIds,

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
-import { useClient } from '@/cloud/graphql/hooks';
+import { useGraphqlClient } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { changeShare } from '@/devices/sharing/changeShare';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { RemovalQuestion } from './RemovalQuestion';
+import { AccessRemovalQuestion } from './AccessRemovalQuestion';
 
 export function RevokeMultipleAccessModal({
   sharedDeviceIds,
@@ -15,7 +15,7 @@ export function RevokeMultipleAccessModal({
   onSuccess,
 }: DialogProps['RevokeMultipleAccessModal']) {
   const hide = useDialogHide();
-  const client = useClient();
+  const client = useGraphqlClient();
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
@@ -37,7 +37,7 @@ export function RevokeMultipleAccessModal({
     }
   }
   return (
-    <RemovalQuestion
+    <AccessRemovalQuestion
       texts="revokeMultipleAccessModal"
       shareIds={sharedDeviceIds}
       email={email}

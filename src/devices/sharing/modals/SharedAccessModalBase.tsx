@@ -3,7 +3,7 @@ import { useShareMutation } from '@/devices/sharing/useShareMutation';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { RemovalQuestion } from './RemovalQuestion';
+import { AccessRemovalQuestion } from './AccessRemovalQuestion';
 
 type RemovalProps = DialogProps['RevokeAccessModal'];
 
@@ -30,7 +30,7 @@ export function SharedAccessModalBase({
     },
   });
   return (
-    <RemovalQuestion
+    <AccessRemovalQuestion
       texts={translationKey}
       shareIds={[sharedDeviceId]}
       email={email}

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import type { Banner } from '@/cloud/graphql/documents/homeFeedTypes';
-import type { OpenVideo } from '../openVideo';
+import type { VideoOpener } from '../openedVideo';
 import { WrappedBanner } from './Banner';
 import { useBannerAction } from './useBannerAction';
 
 interface Props {
   banner?: Banner | null;
-  openVideo: OpenVideo;
+  openVideo: VideoOpener;
 }
 
 /** Announcement of the maker, with an optional button. */

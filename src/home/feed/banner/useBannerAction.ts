@@ -8,7 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openLink } from '@/platform/links/openLink';
-import type { OpenVideo } from '../openVideo';
+import type { VideoOpener } from '../openedVideo';
 
 const feedParams = { section_name: 'feed', feature_code: 'homepage_feed' } as const;
 
@@ -23,7 +23,7 @@ function openRoute(link: string): void {
   }
 }
 
-function open({ action, banner_id, header }: Banner, openVideo: OpenVideo): void {
+function open({ action, banner_id, header }: Banner, openVideo: VideoOpener): void {
   const { type, link, linkSource } = action ?? {};
   if (!link) return;
   if (type === BannerActionVariant.Link) void openLink(link);
@@ -46,7 +46,7 @@ export interface BannerButton {
 /** Returns the text and the action of a banner's button. Undefined if the banner has no button. */
 export function useBannerAction(
   banner: Banner | null | undefined,
-  openVideo: OpenVideo,
+  openVideo: VideoOpener,
 ): BannerButton | undefined {
   return useMemo(() => {
     if (!banner?.action?.text) return undefined;

@@ -7,7 +7,7 @@ import { getPadding } from '@/ui/design/skeleton/measures';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Header } from '@/ui/shared/screen/Header';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
-import type { OpenVideo } from '../openVideo';
+import type { VideoOpener } from '../openedVideo';
 import { VideoCard } from './VideoCard';
 
 /**
@@ -48,7 +48,7 @@ interface HowtoProps {
   data?: readonly (HowtoItem | null)[];
   /** Height of the previous card's shadow. The space above the title is reduced by this height. */
   shadowPadding?: number;
-  openVideo: OpenVideo;
+  openVideo: VideoOpener;
 }
 
 export const Howto = memo(function Howto({ title, data = [], shadowPadding = 0, openVideo }: HowtoProps) {
@@ -98,7 +98,7 @@ export const Howto = memo(function Howto({ title, data = [], shadowPadding = 0, 
 
 interface Props {
   howtos?: readonly (HowtoItem | null)[] | null;
-  openVideo: OpenVideo;
+  openVideo: VideoOpener;
 }
 
 export const FeedHowTos = memo(function FeedHowTos({ howtos, openVideo }: Props) {

@@ -7,14 +7,14 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
-import type { OpenVideo } from '../openVideo';
+import type { VideoOpener } from '../openedVideo';
 import { HomeFeedCoverVideo } from './HomeFeedCoverVideo';
 import { useFeedVideo } from './useFeedVideo';
 
 interface Props {
   kitchen_insight?: Partial<KitchenInsight> | null;
   muted: boolean;
-  openVideo: OpenVideo;
+  openVideo: VideoOpener;
 }
 
 /** Video from the maker's kitchen, with a link to its recipe. */

@@ -5,7 +5,7 @@ import { useImmediateViewability } from '@/ui/shared/lists/useImmediateViewabili
 import { useMountedRowCount } from '@/ui/shared/lists/useMountedRowCount';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
+import { VideoLoadingQueue } from '@/ui/shared/video/videoLoadingQueue';
 import { chooseVideos } from './chooseVideos';
 import { VideoFlatListProvider, VideosToLoadContext } from './videoListContext';
 
@@ -81,7 +81,7 @@ export function VideoFlatList<Item>({
   return (
     <VideoFlatListProvider value={videos.inSight}>
       <VideosToLoadContext.Provider value={videos.wanted}>
-        <LoadingQueue>
+        <VideoLoadingQueue>
           <View style={{ flex: 1 }}>
             <FlatList
               {...list}
@@ -94,7 +94,7 @@ export function VideoFlatList<Item>({
               onViewableItemsChanged={follow}
             />
           </View>
-        </LoadingQueue>
+        </VideoLoadingQueue>
       </VideosToLoadContext.Provider>
     </VideoFlatListProvider>
   );

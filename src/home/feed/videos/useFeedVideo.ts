@@ -3,7 +3,7 @@ import { useContext } from 'react';
 import { useAppSelector } from '@/state/access/hooks';
 import { videoInModalSelector } from '@/state/video/selectors';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
-import { useLoadingTurn } from '@/ui/shared/video/loadingQueue';
+import { useVideoLoadingTurn } from '@/ui/shared/video/videoLoadingQueue';
 import { useVideoFlatList, VideosToLoadContext } from './videoListContext';
 
 /** Returns whether the video of a row may load now, and whether it is paused. */
@@ -16,6 +16,6 @@ export function useFeedVideo(videoId: string, hasVideo: boolean) {
   const videosToLoad = useContext(VideosToLoadContext);
   // A video without an id never plays. Load it after the others, only to show its first frame.
   const place = videoId ? videosToLoad.indexOf(videoId) : videosToLoad.length;
-  const loadingTurn = useLoadingTurn(hasVideo && place >= 0 ? place : undefined);
+  const loadingTurn = useVideoLoadingTurn(hasVideo && place >= 0 ? place : undefined);
   return { ...loadingTurn, paused: isOther || !isFocused || isInModal || isMotionReduced };
 }

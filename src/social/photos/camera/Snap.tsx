@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cameraEnabledSelector } from '@/state/camera/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';

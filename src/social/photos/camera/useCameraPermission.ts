@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { useIsActive } from '@/platform/appState/useIsActive';
+import { useIsAppActive } from '@/platform/appState/useIsAppActive';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cameraEnabledSelector } from '@/state/camera/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -10,7 +10,7 @@ import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView
  * Requests the camera permission when a component mounts, and returns whether it is granted. `ask` requests it again.
  */
 export function useCameraPermission() {
-  const isActive = useIsActive();
+  const isActive = useIsAppActive();
   const isAllowed = useAppSelector(cameraEnabledSelector);
   const { error } = usePromise(useAppSelector((state) => state.Camera.requestCameraState));
   const { checkCameraPermission, requestCameraPermission } = useSliceActions('Camera');

@@ -12,7 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CropBar } from './CropBar';
 import { CropOverlay } from './CropOverlay';
 import { getCropRectangle, getScale, normalizeTurns } from './placement';
-import { usePlacement } from './usePlacement';
+import { usePhotoPlacement } from './usePhotoPlacement';
 
 export interface CropImageParams {
   /** Location of the photo's file. */
@@ -64,7 +64,10 @@ interface CropperProps {
 function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
   const styles = useStyles();
   const getAccessibleName = useAccessibilityNames();
-  const { frame, turns, placement, handlers, turn, reset } = usePlacement(photo, getAccessibleName('zoom'));
+  const { frame, turns, placement, handlers, turn, reset } = usePhotoPlacement(
+    photo,
+    getAccessibleName('zoom'),
+  );
   const isChosen = useRef(false);
 
   const angle = useDerivedValue(() => withTiming(turns * 90), [turns]);

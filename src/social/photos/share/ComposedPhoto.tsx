@@ -5,14 +5,14 @@ import { systemLog } from '@/base/log';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { capturedImageSourceSelector, imageSourceSelector } from '@/state/camera/selectors';
-import type { ImageSource } from '@/state/camera/types';
+import type { PhotoSource } from '@/state/camera/types';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CookOverlay } from './CookOverlay';
 import type { CookInfo } from './cookInfo';
 
 /** Shows a photo with information about the cook on top, and stores both as a single picture. */
-export function ComposedPhoto({ photo, info }: { photo: ImageSource; info: CookInfo }) {
+export function ComposedPhoto({ photo, info }: { photo: PhotoSource; info: CookInfo }) {
   const styles = useStyles();
   const { setCameraState } = useSliceActions('Camera');
   const area = useRef<ViewInstance>(null);

@@ -6,8 +6,8 @@ import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
-import { getMaxWordGrowth } from './titleGrowth';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
+import { getMaxWordScale } from './titleScale';
 
 interface ListItemOverlineProps {
   title?: string;
@@ -31,7 +31,7 @@ export const ListItemOverline = memo(function ListItemOverline({
   const styles = useStyles();
   const { spacing, typography } = useTheme();
   const room = useWindowDimensions().width - PICTURE_SIZE - 3 * spacing.sm;
-  const growth = getMaxWordGrowth(title ?? '', typography.title2.medium.fontSize, room);
+  const growth = getMaxWordScale(title ?? '', typography.title2.medium.fontSize, room);
   return (
     <PressableBox onPress={onPress} style={styles.root}>
       {icon && (
@@ -52,7 +52,7 @@ export const ListItemOverline = memo(function ListItemOverline({
           variant="title2"
           mode="medium"
           color="textPrimary"
-          maxFontSizeMultiplier={Math.min(growth, MAX_GROWTH)}
+          maxFontSizeMultiplier={Math.min(growth, MAX_TEXT_SCALE)}
         >
           {title}
         </Typography>

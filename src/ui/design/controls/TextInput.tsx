@@ -5,7 +5,7 @@ import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
-import { useLimitedFieldGrowth } from '@/ui/design/controls/useLimitedFieldGrowth';
+import { useLimitedFieldTextScale } from '@/ui/design/controls/useLimitedFieldTextScale';
 import { border } from '@/ui/design/theme/commonStyles';
 import { getTypography } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -53,7 +53,7 @@ export const TextInput = memo(function TextInput({
 }: TextInputProps) {
   const { colors } = useTheme();
   const focus = useFieldFocus({ onFocus, onBlur });
-  const growth = useLimitedFieldGrowth({ value, placeholder: rest.placeholder, multiline });
+  const growth = useLimitedFieldTextScale({ value, placeholder: rest.placeholder, multiline });
   const isWrong = hasError || Boolean(error);
   const messageId = useId();
   // If the caption is the field's accessibility name, don't repeat it here.

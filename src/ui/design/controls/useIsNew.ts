@@ -15,5 +15,5 @@ export function useIsNew(durationMs: number, content?: unknown): boolean {
  * Whether something that opened automatically is too new to have been read. A press is then probably meant for a
  * control that was there before.
  */
-export const useIsUnread = (isAutoOpened = true): boolean =>
+export const useHasJustOpened = (isAutoOpened = true): boolean =>
   useIsNew(isAutoOpened ? ignorePressesMs.onAutoOpened : 0);

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { iconImages, type OlderDrawing, type OlderIconName } from '@/assets/icons/older/iconImages';
 import { FallbackIcon } from '@/ui/design/controls/FallbackIcon';
 import type { IconName } from '@/ui/design/controls/Icon';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { VectorDrawing } from '@/ui/design/controls/VectorDrawing';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { dimmed } from '@/ui/design/theme/ThemeImage';
@@ -67,7 +67,7 @@ function OlderIcon({
     size,
     hasCount: !!count,
     dotColor,
-    growth: Math.min(useTextGrowth(), MAX_COUNT_GROWTH),
+    growth: Math.min(useTextScale(), MAX_COUNT_GROWTH),
   });
 
   const drawing: OlderDrawing = iconImages[name];

@@ -10,13 +10,13 @@ import {
 } from 'react-native';
 import { getAsteriskStringArray } from '@/base/text';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useHasLargeTexts, useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts, useTextScale } from '@/ui/design/controls/useTextScale';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DeprecatedIcon } from './DeprecatedIcon';
 import {
@@ -164,9 +164,9 @@ export const DeprecatedListItem = memo(function DeprecatedListItem({
   /** Space between the texts and a long value beside them. It is smaller for enlarged texts and on small phones. */
   const isTight = hasLargeTexts || wholeScreen.deviceInfo.isSmallMobile;
   const textGap = isRightPriority ? 0 : isTight ? spacing.s : spacing.ml;
-  const growth = Math.min(useTextGrowth(), MAX_GROWTH);
+  const growth = Math.min(useTextScale(), MAX_TEXT_SCALE);
   const isBroken = (text: string, variant: AnyTypographyVariant) =>
-    getMaxWordGrowth(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;
+    getMaxWordScale(text, getFontStyles({ theme, variant }).fontSize ?? 0, besideAction - textGap) < growth;
   const shownTitle = titleTextTransform === 'uppercase' ? title?.toUpperCase() : title;
   // Put the right side below the texts if a word of them would be broken otherwise.
   const isStacked =

@@ -4,7 +4,7 @@ import { getReturnKeyProps, keepKeyboardOpenProps } from '@/platform/keyboard/hi
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { useFieldFocus } from '@/ui/design/controls/useFieldFocus';
-import { useLimitedFieldGrowth } from '@/ui/design/controls/useLimitedFieldGrowth';
+import { useLimitedFieldTextScale } from '@/ui/design/controls/useLimitedFieldTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { DeviceType } from '@/ui/design/tokens/names';
@@ -83,7 +83,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
   const { value, placeholder } = rest;
-  const growth = useLimitedFieldGrowth({ value, placeholder, multiline }, theme.spacing.sm);
+  const growth = useLimitedFieldTextScale({ value, placeholder, multiline }, theme.spacing.sm);
   useAnnounceMessage(error);
   const hasStartedEditing = useRef(false);
   function startEditing() {

@@ -3,7 +3,7 @@ import type { GestureResponderEvent, ViewStyle } from 'react-native';
 import type { ActionKeyProps } from '@/ui/design/controls/presses';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
-import { MEDIUM_WIDTH } from './buttonParts';
+import { MEDIUM_BUTTON_WIDTH } from './buttonParts';
 import { DeprecatedButton } from './DeprecatedButton';
 import type { AnyIconName } from './DeprecatedIcon';
 
@@ -28,7 +28,7 @@ const wide: ViewStyle = { width: '100%' };
 /**
  * Style for a button with a spinner, which needs more space for a long label. The other button of the dialog shrinks.
  */
-const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_WIDTH };
+const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_BUTTON_WIDTH };
 
 /** A button at the bottom of an older dialog. */
 export const ModalButton = memo(function ModalButton({

@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { ScrollView, type TextStyle, View } from 'react-native';
 import { AlertText } from '@/ui/design/controls/AlertText';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { DeprecatedIcon } from './DeprecatedIcon';
@@ -64,7 +64,7 @@ export const ModalComponent = memo(function ModalComponent(props: ModalComponent
     children,
     hasSidePadding = true,
   } = props;
-  const textGrowth = useTextGrowth();
+  const textGrowth = useTextScale();
   const keyboardHeight = useKeyboardHeight();
   const hasButtons = !isInfo && Boolean(buttons);
   const hasOneButton = hasButtons && buttons?.length === 1;

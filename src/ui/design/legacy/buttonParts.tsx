@@ -4,7 +4,7 @@ import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-nati
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage as Picture } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { border } from '@/ui/design/theme/commonStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
@@ -18,13 +18,13 @@ const DEPRECATED_IS_TABLET = deprecatedVars.IS_TABLET;
 const isSmallPhone = deprecatedVars.IS_SMALL_MOBILE;
 const ICON_SIZE = 16;
 const SMALL_WIDTH = 96;
-export const MEDIUM_WIDTH = isSmallPhone ? 121 : 140;
+export const MEDIUM_BUTTON_WIDTH = isSmallPhone ? 121 : 140;
 
 // Minimum height of larger buttons, in points. Long or enlarged labels make the button higher instead of being cut off.
 const HEIGHT = isSmallPhone ? 40 : 48;
 const frames: Record<DeprecatedButtonSize, ViewStyle> = {
   small: { minHeight: 32, alignSelf: 'flex-start' },
-  medium: { minHeight: HEIGHT, width: MEDIUM_WIDTH, alignSelf: 'flex-start' },
+  medium: { minHeight: HEIGHT, width: MEDIUM_BUTTON_WIDTH, alignSelf: 'flex-start' },
   large: { minHeight: HEIGHT, width: DEPRECATED_IS_TABLET ? 364 : '100%', alignSelf: 'center' },
 };
 
@@ -36,7 +36,7 @@ interface StyledButtonProps extends PressableOpacityProps {
 
 export function StyledButton({ color, variant, size, disabled, style, ...rest }: StyledButtonProps) {
   const { colors, spacing } = useDeprecatedTheme();
-  const textGrowth = useTextGrowth();
+  const textGrowth = useTextScale();
   const ownColor = resolveColor(colors, color);
   const frame: ViewStyle = {
     ...frames[size],

@@ -4,7 +4,7 @@ import { View, type ViewStyle } from 'react-native';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { getHeight, getWidth } from '@/ui/design/skeleton/measures';
 import { border } from '@/ui/design/theme/commonStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';

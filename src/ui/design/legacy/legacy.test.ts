@@ -12,7 +12,7 @@ import {
   getTriangleCoordinates,
 } from '@/ui/design/legacy/tooltip/placement';
 import { colors } from '@/ui/design/tokens/colors';
-import { getDesignDimensions } from '@/ui/design/tokens/screenClass';
+import { getScaledDimensions } from '@/ui/design/tokens/screenClass';
 import { gridLayout } from '@/ui/design/tokens/spacing';
 
 vi.mock('@/ui/design/tokens/startupScreen', () => ({ deprecatedVars: { deviceWidth: 375 } }));
@@ -71,7 +71,7 @@ test.each([
   expect(getTipContainerCoordinates({ placement, ...sizes }).top).toBe(top);
 });
 
-const theme = { dimensions: getDesignDimensions(375, 667), spacing: gridLayout.defaultMobile };
+const theme = { dimensions: getScaledDimensions(375, 667), spacing: gridLayout.defaultMobile };
 const row: RowLook = {
   hasPadding: true,
   hasArrow: true,

@@ -1,15 +1,15 @@
 import { NavigationContainerRefContext, NavigationContext } from '@react-navigation/native';
 import { memo, type ReactElement, useContext, useMemo } from 'react';
 import { useWindowDimensions, View } from 'react-native';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
-import { getHeaderLeft, getHeaderRight, getHeaderTitle, type LeftPart } from './barParts';
-import { PLATE_SIZE } from './NavBarButton';
-import type { BarPart } from './NavBarHeader';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
+import { getHeaderLeft, getHeaderRight, getHeaderTitle, type NavBarLeftPart } from './barParts';
+import { NAV_BAR_BUTTON_SIZE } from './NavBarButton';
+import type { NavBarPart } from './NavBarHeader';
 
 /** Height of the bar below the phone's status bar, in points. */
 export const NAV_BAR_HEIGHT = 62;
@@ -20,10 +20,10 @@ export interface NavBarProps {
    * Left side of the bar. A string shows a button that leaves the screen: `backButton`, `closeButton`, `closeButtonAlt`
    * or the name of an icon.
    */
-  leftComponent?: LeftPart;
+  leftComponent?: NavBarLeftPart;
   /** Content that replaces the title. */
   centerComponent?: ReactElement;
-  rightComponent?: BarPart;
+  rightComponent?: NavBarPart;
   /** Called when the user presses the button that leaves the screen. By default, this button goes back. */
   onBackButtonPress?: () => void;
   isTransparent?: boolean;
@@ -64,7 +64,7 @@ export const NavBar = memo(function NavBar({
   const { width } = useWindowDimensions();
   const side = getSideWidth(spacing, hasSides);
   const room = isStacked ? width : width - side - (mayTakeRight ? spacing.sm : side);
-  const growth = Math.min(getMaxWordGrowth(title, typography.title3.regular.fontSize, room), MAX_GROWTH);
+  const growth = Math.min(getMaxWordScale(title, typography.title3.regular.fontSize, room), MAX_TEXT_SCALE);
 
   const center = (
     <View pointerEvents="box-none" style={styles.center}>
@@ -112,7 +112,7 @@ const FIRST_TO_SHRINK = 1000;
  * centred.
  */
 const getSideWidth = (spacing: Theme['spacing'], hasSides: boolean) =>
-  spacing.sm + (hasSides ? PLATE_SIZE : 0);
+  spacing.sm + (hasSides ? NAV_BAR_BUTTON_SIZE : 0);
 
 interface Look {
   isTransparent: boolean;
@@ -141,7 +141,11 @@ const useStyles = makeStyles(
     } as const;
     // Set the minimum width on the content, not on the side around it. The title is only centred if the content has the
     // same width on both sides, because each side gets the same share of the free space.
-    const part = { flexDirection: 'row', alignItems: 'center', minWidth: hasSides ? PLATE_SIZE : 0 } as const;
+    const part = {
+      flexDirection: 'row',
+      alignItems: 'center',
+      minWidth: hasSides ? NAV_BAR_BUTTON_SIZE : 0,
+    } as const;
     return {
       bar: {
         flexDirection: 'row',

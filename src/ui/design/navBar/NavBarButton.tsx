@@ -53,12 +53,12 @@ export const NavBarButton = memo(function NavBarButton({
   );
 });
 
-export const PLATE_SIZE = 48;
+export const NAV_BAR_BUTTON_SIZE = 48;
 
 export const useStyles = makeStyles(({ colors }, { backgroundColor }: { backgroundColor?: ColorName }) => ({
   plate: {
-    width: PLATE_SIZE,
-    height: PLATE_SIZE,
+    width: NAV_BAR_BUTTON_SIZE,
+    height: NAV_BAR_BUTTON_SIZE,
     borderRadius: 100,
     alignItems: 'center',
     justifyContent: 'center',

@@ -7,11 +7,11 @@ import { NavBarButton, type NavBarButtonProps } from './NavBarButton';
  * Content of one side of the bar: an element, a button, or a list of buttons. Only the first two buttons of a list are
  * shown.
  */
-export type BarPart = ReactElement | NavBarButtonProps | readonly NavBarButtonProps[];
+export type NavBarPart = ReactElement | NavBarButtonProps | readonly NavBarButtonProps[];
 
-const isList = (part: BarPart): part is readonly NavBarButtonProps[] => Array.isArray(part);
+const isList = (part: NavBarPart): part is readonly NavBarButtonProps[] => Array.isArray(part);
 
-export const NavBarHeader = memo(function NavBarHeader({ component }: { component?: BarPart }) {
+export const NavBarHeader = memo(function NavBarHeader({ component }: { component?: NavBarPart }) {
   const styles = useStyles();
   if (!component) return null;
   if (isValidElement(component)) return component;

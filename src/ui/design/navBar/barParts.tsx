@@ -1,15 +1,15 @@
 import type { ReactElement } from 'react';
 import { type BackButtonIcon, NavBarBackButton } from './NavBarBackButton';
-import { type BarPart, NavBarHeader } from './NavBarHeader';
+import { NavBarHeader, type NavBarPart } from './NavBarHeader';
 
-export type LeftPart = BackButtonIcon | BarPart;
+export type NavBarLeftPart = BackButtonIcon | NavBarPart;
 
 /** Properties that the bar passes to its left side. */
 interface LeftPartProps {
   onPress?: () => void;
 }
 
-export function getHeaderLeft(leftComponent?: LeftPart, onBackButtonPress?: () => void) {
+export function getHeaderLeft(leftComponent?: NavBarLeftPart, onBackButtonPress?: () => void) {
   if (!leftComponent) return undefined;
   if (typeof leftComponent !== 'string') return () => <NavBarHeader component={leftComponent} />;
   return (props: LeftPartProps) => (
@@ -20,5 +20,5 @@ export function getHeaderLeft(leftComponent?: LeftPart, onBackButtonPress?: () =
 export const getHeaderTitle = (centerComponent?: ReactElement) =>
   centerComponent ? () => centerComponent : undefined;
 
-export const getHeaderRight = (rightComponent?: BarPart) =>
+export const getHeaderRight = (rightComponent?: NavBarPart) =>
   rightComponent ? () => <NavBarHeader component={rightComponent} /> : undefined;

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import type { Animated } from 'react-native';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { useSweep } from './sweep';
+import { useLightBandProgress } from './sweep';
 
 interface ShimmerLook {
   base: string;
@@ -28,7 +28,7 @@ export function Shimmer({ base, highlight, children }: ShimmerProps) {
   const outer = useShimmer();
   const isMotionReduced = useReduceMotion();
   const screenWidth = useTheme().dimensions.deviceWidth;
-  const progress = useSweep(!outer && !isMotionReduced);
+  const progress = useLightBandProgress(!outer && !isMotionReduced);
   const own = useMemo(
     () => ({
       base,

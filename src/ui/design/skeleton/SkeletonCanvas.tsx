@@ -4,10 +4,10 @@ import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { getContentPrimaryColor, getThemeColor } from './colors';
-import type { Canvas } from './layouts';
+import type { SkeletonArea } from './layouts';
 import { Shimmer, useShimmer } from './Shimmer';
 import type { Shape } from './shapes';
-import { Band, Frame } from './sweep';
+import { LightBand, ShapeFrame } from './sweep';
 
 /** Width of a row that continues beyond the right edge of the screen, in points. */
 const FULL_WIDTH = deprecatedVars.deviceWidth + 15;
@@ -22,7 +22,7 @@ export const SkeletonCanvas = memo(function SkeletonCanvas({
   isDark,
   isCalculator,
   shapes,
-}: Canvas) {
+}: SkeletonArea) {
   const { isLight } = useThemeType();
   const look = { theme: useDeprecatedTheme(), isLight, isDark, isCalculator };
   const { secondary, tertiary } = getThemeColor(look);
@@ -48,7 +48,7 @@ export const SkeletonCanvas = memo(function SkeletonCanvas({
 function ShapeView({ x, y, width, height, radius, isHalfDisc }: Shape) {
   const shimmer = useShimmer();
   return (
-    <Frame
+    <ShapeFrame
       style={{
         position: 'absolute',
         left: x,
@@ -64,8 +64,8 @@ function ShapeView({ x, y, width, height, radius, isHalfDisc }: Shape) {
       }}
     >
       {shimmer?.image && (
-        <Band x={x} width={shimmer.screenWidth} image={shimmer.image} progress={shimmer.progress} />
+        <LightBand x={x} width={shimmer.screenWidth} image={shimmer.image} progress={shimmer.progress} />
       )}
-    </Frame>
+    </ShapeFrame>
   );
 }

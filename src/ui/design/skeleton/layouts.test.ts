@@ -6,8 +6,8 @@ import { getWidth, getWrapperWidth } from './measures';
 import { getTagPositionsAndRows } from './tagRows';
 
 vi.mock('@/ui/design/tokens/startupScreen', async () => {
-  const { getDesignDimensions, getDeviceScreenInfo } = await import('@/ui/design/tokens/screenClass');
-  const dimensions = getDesignDimensions(375, 812);
+  const { getScaledDimensions, getDeviceScreenInfo } = await import('@/ui/design/tokens/screenClass');
+  const dimensions = getScaledDimensions(375, 812);
   const deviceInfo = getDeviceScreenInfo(812, 375);
   return {
     dimensions,

@@ -1,7 +1,7 @@
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import type { ColorFlags } from './colors';
-import { BAR_WIDTH, getHeight, getWidth, getWrapperWidth } from './measures';
+import { CONTENT_WIDTH, getHeight, getWidth, getWrapperWidth } from './measures';
 import { bar, card, circle, halfDisc, type Shape } from './shapes';
 import { getTagPositionsAndRows } from './tagRows';
 
@@ -29,7 +29,7 @@ export interface LayoutProps extends ColorFlags {
 }
 
 /** An area with placeholder shapes. Parts of the shapes outside of the area are cut off. */
-export interface Canvas extends ColorFlags {
+export interface SkeletonArea extends ColorFlags {
   /** Selects the colour of the shapes. Texts are slightly darker than cards. */
   tone: 'content' | 'text';
   height: number;
@@ -40,14 +40,14 @@ export interface Canvas extends ColorFlags {
 }
 
 /** Returns the areas of a placeholder, from top to bottom. */
-export type Layout = (props: LayoutProps) => Canvas[];
+export type Layout = (props: LayoutProps) => SkeletonArea[];
 
 const each = <T>(count: number, make: (index: number) => T): T[] =>
   Array.from({ length: Math.max(0, count) }, (_, index) => make(index));
 
 const cardRow: Layout = ({
   cardPerRow = 1,
-  width = BAR_WIDTH,
+  width = CONTENT_WIDTH,
   height = sm,
   isFullWidth,
   hasBorderRadius = true,
@@ -92,7 +92,7 @@ const smallWidth = getWrapperWidth('small');
 export const layouts = {
   content: cardRow,
 
-  text: ({ numberOfLines = 1, height = 16, width = BAR_WIDTH, paddingTop = xs }) => [
+  text: ({ numberOfLines = 1, height = 16, width = CONTENT_WIDTH, paddingTop = xs }) => [
     {
       tone: 'text',
       height: (height + paddingTop) * numberOfLines,
@@ -101,10 +101,10 @@ export const layouts = {
   ],
 
   header1: () => [
-    { tone: 'text', height: 24, marginTop: 28, marginBottom: sm, shapes: [bar(sm, 0, BAR_WIDTH, 24)] },
+    { tone: 'text', height: 24, marginTop: 28, marginBottom: sm, shapes: [bar(sm, 0, CONTENT_WIDTH, 24)] },
   ],
 
-  header2: ({ height = 20, width = BAR_WIDTH }) => [
+  header2: ({ height = 20, width = CONTENT_WIDTH }) => [
     { tone: 'text', height, marginBottom: s, shapes: [bar(sm, 0, width, height)] },
   ],
 
@@ -138,7 +138,7 @@ export const layouts = {
 
   featuredVideoCard: cardRowOf({ height: w(288), width: deviceWidth, hasPadding: false }),
   largeBannerCard: cardRowOf({ height: w(514) }),
-  xLargeCard: cardRowOf({ height: 0.55 * BAR_WIDTH }),
+  xLargeCard: cardRowOf({ height: 0.55 * CONTENT_WIDTH }),
   mediumCardRow: cardRowOf({ width: mediumWidth, height: 1.12 * mediumWidth, cardPerRow: CARDS_PER_ROW }),
   smallCardRow: cardRowOf({
     width: smallWidth,
@@ -250,7 +250,12 @@ export const layouts = {
       height,
       shapes: [
         circle(sm + circleRadius, height / 2, circleRadius),
-        bar(circleRadius + 4 * sm, (height - textHeight) / 2, BAR_WIDTH - circleRadius - 4 * sm, textHeight),
+        bar(
+          circleRadius + 4 * sm,
+          (height - textHeight) / 2,
+          CONTENT_WIDTH - circleRadius - 4 * sm,
+          textHeight,
+        ),
       ],
     },
   ],
@@ -263,7 +268,7 @@ export const layouts = {
         height: textY + textHeight,
         shapes: [
           circle(deviceWidth / 2, 2 * sm + circleRadius, circleRadius),
-          bar(2 * sm, textY, BAR_WIDTH - 2 * sm, textHeight),
+          bar(2 * sm, textY, CONTENT_WIDTH - 2 * sm, textHeight),
         ],
       },
     ];

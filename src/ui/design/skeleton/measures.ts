@@ -1,6 +1,6 @@
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import type { Theme } from '@/ui/design/theme/createTheme';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 
 const { deviceWidth, IS_SMALL_MOBILE } = deprecatedVars;
@@ -11,23 +11,23 @@ const { sm } = deprecatedTheme.dark.spacing;
  * when the app was started. On tablets the length is halved, so that twice as many cards fit side by side.
  */
 function perCard(length: number, theme?: Theme): number {
-  const { w, isTablet } = getCardScreen(theme);
+  const { w, isTablet } = getCardScreenSize(theme);
   return isTablet ? w(length) / 2 : w(length);
 }
 
 /** Width of the page without its margins. */
-export const BAR_WIDTH = deviceWidth - 2 * sm;
+export const CONTENT_WIDTH = deviceWidth - 2 * sm;
 
 type CardSize = 'small' | 'medium' | (string & {});
 
 /** Width of a recipe card and its placeholder. */
 export const getWrapperWidth = (size?: CardSize, theme?: Theme): number =>
-  perCard(size === 'small' ? 164 : 200, theme) + (getCardScreen(theme).isTablet ? sm / 4 : 0);
+  perCard(size === 'small' ? 164 : 200, theme) + (getCardScreenSize(theme).isTablet ? sm / 4 : 0);
 export const getWrapperHeight = (size?: CardSize, theme?: Theme): number =>
   perCard(size === 'small' ? 236 : 256, theme);
 
 export function getPadding({ theme }: { theme: Theme }): number {
-  const { w, isTablet } = getCardScreen(theme);
+  const { w, isTablet } = getCardScreenSize(theme);
   const { s, sm, m } = theme.spacing;
   if (IS_SMALL_MOBILE) return w(m);
   return w(isTablet ? s : sm);

@@ -8,7 +8,7 @@ const SWEEP_MS = 3000;
  * Returns an animated value that repeatedly runs from 0 to 1. The phone itself runs the animation, so it continues
  * while the app processes data.
  */
-export function useSweep(isMoving: boolean): Animated.Value {
+export function useLightBandProgress(isMoving: boolean): Animated.Value {
   const [progress] = useState(() => new Animated.Value(0));
   useEffect(() => {
     if (!isMoving) return;
@@ -22,7 +22,7 @@ export function useSweep(isMoving: boolean): Animated.Value {
 }
 
 /** A container that cuts the light band to the outline of a shape. */
-export const Frame = (props: PropsWithChildren<{ style: ViewStyle }>) => <View {...props} />;
+export const ShapeFrame = (props: PropsWithChildren<{ style: ViewStyle }>) => <View {...props} />;
 
 interface BandProps {
   progress: Animated.Value;
@@ -34,7 +34,7 @@ interface BandProps {
 }
 
 /** The part of the light band that is visible in one shape. */
-export function Band({ progress, x, width, image }: BandProps) {
+export function LightBand({ progress, x, width, image }: BandProps) {
   const translateX = progress.interpolate({ inputRange: [0, 1], outputRange: [-width, width] });
   return (
     <Animated.View

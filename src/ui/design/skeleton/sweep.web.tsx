@@ -5,16 +5,16 @@ import type * as OnPhones from './sweep';
 const fixedValue = new Animated.Value(0);
 
 /** Returns a value that doesn't change. The browser itself moves the light band, even while the app is busy. */
-export const useSweep: typeof OnPhones.useSweep = () => fixedValue;
+export const useLightBandProgress: typeof OnPhones.useLightBandProgress = () => fixedValue;
 
 // A plain element, which is created three times as fast as the library's views. Pages open with many placeholders and
 // soon remove them.
 
-export const Frame: typeof OnPhones.Frame = ({ style, children }) => (
+export const ShapeFrame: typeof OnPhones.ShapeFrame = ({ style, children }) => (
   <div style={style as CSSProperties}>{children}</div>
 );
 
-export const Band: typeof OnPhones.Band = ({ x, width, image }) => (
+export const LightBand: typeof OnPhones.LightBand = ({ x, width, image }) => (
   <div
     ref={sweep}
     style={{ position: 'absolute', top: 0, bottom: 0, left: -x, width, backgroundImage: image }}

@@ -24,7 +24,7 @@ export interface TypographyProps extends TextProps {
 }
 
 /** Maximum enlargement of texts that the layouts support, as a factor. */
-export const MAX_GROWTH = 2;
+export const MAX_TEXT_SCALE = 2;
 
 const InsideText = createContext(false);
 
@@ -61,7 +61,7 @@ export const Typography = memo(function Typography({
   const TextView = rest.onPress ? Link : Text;
   return (
     <TextView
-      maxFontSizeMultiplier={MAX_GROWTH}
+      maxFontSizeMultiplier={MAX_TEXT_SCALE}
       {...rest}
       style={[own, getLimitStyle(rest.numberOfLines), style, write && asWritten]}
     >

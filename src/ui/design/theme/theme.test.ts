@@ -3,13 +3,13 @@ import { selectClosestBreakpointValue } from '@/ui/design/theme/breakpoints';
 import { createTheme } from '@/ui/design/theme/createTheme';
 import { getFontStyles } from '@/ui/design/theme/fontStyles';
 import { colorNames, type ThemeType } from '@/ui/design/tokens/names';
-import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/screenClass';
+import { getDeviceScreenInfo, getScaledDimensions } from '@/ui/design/tokens/screenClass';
 
 const themeOf = (themeType: ThemeType, width = 390, height = 844) =>
   createTheme({
     themeType,
     deviceInfo: getDeviceScreenInfo(height, width),
-    dimensions: getDesignDimensions(width, height),
+    dimensions: getScaledDimensions(width, height),
     safeAreaInsets: { top: 0, right: 0, bottom: 0, left: 0 },
     breakpoints: { selectBreakpointValue: (map) => selectClosestBreakpointValue(map, width) },
   });

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
-import { getCardScreen } from './cardScreen';
-import { getDesignDimensions, getDeviceScreenInfo } from './screenClass';
+import { getCardScreenSize } from './cardScreen';
+import { getDeviceScreenInfo, getScaledDimensions } from './screenClass';
 
 vi.mock('./startupScreen', async () => {
   const screen = await import('./screenClass');
   return {
-    dimensions: screen.getDesignDimensions(750, 1000),
+    dimensions: screen.getScaledDimensions(750, 1000),
     deviceInfo: screen.getDeviceScreenInfo(1000, 750),
   };
 });
@@ -16,7 +16,7 @@ test.each([
   ['as wide as a phone', 375, 1000, [100, 375, false]],
   ['as narrow as a phone, with a keyboard', 375, 300, [100, 375, false]],
 ])('cards have the right size in a window that is %s', (_case, width, height, expected) => {
-  const dimensions = getDesignDimensions(width, height);
-  const screen = getCardScreen({ dimensions, deviceInfo: getDeviceScreenInfo(height, width) });
+  const dimensions = getScaledDimensions(width, height);
+  const screen = getCardScreenSize({ dimensions, deviceInfo: getDeviceScreenInfo(height, width) });
   expect([screen.w(100), screen.width, screen.isTablet]).toEqual(expected);
 });

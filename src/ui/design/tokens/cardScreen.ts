@@ -13,7 +13,7 @@ const atStart: Screen = { deviceInfo, dimensions };
  * current size. Without the current `theme`, always returns the size at the start. The height is ignored, because the
  * keyboard may take part of it.
  */
-export function getCardScreen(theme = atStart) {
+export function getCardScreenSize(theme = atStart) {
   const { deviceWidth } = theme.dimensions;
   return {
     width: Math.min(dimensions.deviceWidth, deviceWidth),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/screenClass';
+import { getDeviceScreenInfo, getScaledDimensions } from '@/ui/design/tokens/screenClass';
 
 test.each([
   [375, 667, 'DEFAULT', 'phone'],
@@ -28,7 +28,7 @@ test.each([
 ])(
   'the lengths of the design are scaled to a window of %i by %i',
   (width, height, designWidth, designHeight) => {
-    const { scaledWidth, scaledHeight } = getDesignDimensions(width, height);
+    const { scaledWidth, scaledHeight } = getScaledDimensions(width, height);
     expect([scaledWidth(designWidth), scaledHeight(designHeight)]).toEqual([width, height]);
   },
 );

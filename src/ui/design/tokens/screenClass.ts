@@ -68,7 +68,7 @@ export function getDimensions(
 }
 
 /** Returns the scaling from the design's screen size to this window. */
-export function getDesignDimensions(width: number, height: number): ScaledDimensions {
+export function getScaledDimensions(width: number, height: number): ScaledDimensions {
   return getDimensions(
     width,
     height,

@@ -1,5 +1,5 @@
 import { Dimensions } from 'react-native';
-import { getDesignDimensions, getDeviceScreenInfo } from '@/ui/design/tokens/screenClass';
+import { getDeviceScreenInfo, getScaledDimensions } from '@/ui/design/tokens/screenClass';
 
 const { width, height } = Dimensions.get('window');
 
@@ -8,7 +8,7 @@ const { width, height } = Dimensions.get('window');
  * `useTheme`.
  */
 export const deviceInfo = getDeviceScreenInfo(height, width);
-export const dimensions = getDesignDimensions(width, height);
+export const dimensions = getScaledDimensions(width, height);
 
 /** Screen size and scaling for the older views. They don't follow the size of the window. */
 export const deprecatedVars = {

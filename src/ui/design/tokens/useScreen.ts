@@ -3,8 +3,8 @@ import { useWindowDimensions } from 'react-native';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import {
   type DeviceScreenInfo,
-  getDesignDimensions,
   getDeviceScreenInfo,
+  getScaledDimensions,
   type ScaledDimensions,
 } from '@/ui/design/tokens/screenClass';
 
@@ -20,5 +20,5 @@ export function useDeviceInfo(): DeviceScreenInfo {
  */
 export function useDimensions(): ScaledDimensions {
   const { height, width } = useSafeAreaFrame();
-  return useMemo(() => getDesignDimensions(width, height), [height, width]);
+  return useMemo(() => getScaledDimensions(width, height), [height, width]);
 }

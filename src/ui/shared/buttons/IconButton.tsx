@@ -4,13 +4,13 @@ import { AnimatedImage, type PictureSource } from '@/ui/design/controls/Animated
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Spinner } from '@/ui/design/controls/Spinner';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 
 interface IconButtonProps {
   /** Caption, and accessibility name. */
@@ -44,11 +44,7 @@ export const IconButton = memo(function IconButton({
   const { colors, spacing, typography } = useTheme();
   const styles = useStyles({ isInRow });
   const lines = useLineLimit();
-  const wordGrowth = getMaxWordGrowth(
-    title ?? '',
-    typography.body.regular.fontSize,
-    getCaptionWidth(spacing),
-  );
+  const wordGrowth = getMaxWordScale(title ?? '', typography.body.regular.fontSize, getCaptionWidth(spacing));
 
   const renderContent = () => {
     if (icon) return <Icon size={ICON_SIZE} {...icon} />;
@@ -67,7 +63,7 @@ export const IconButton = memo(function IconButton({
           color="text"
           textAlign="center"
           numberOfLines={lines(numberOfLines || 2)}
-          maxFontSizeMultiplier={isInRow ? MAX_GROWTH : Math.min(wordGrowth, MAX_GROWTH)}
+          maxFontSizeMultiplier={isInRow ? MAX_TEXT_SCALE : Math.min(wordGrowth, MAX_TEXT_SCALE)}
           style={styles.caption}
         >
           {title}

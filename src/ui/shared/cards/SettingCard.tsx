@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -30,7 +30,7 @@ export const SettingCard = memo(function SettingCard({
   backgroundColor = 'surfacePrimaryCard',
   onPress,
 }: SettingCardProps) {
-  const styles = useStyles({ backgroundColor, textGrowth: useTextGrowth() });
+  const styles = useStyles({ backgroundColor, textGrowth: useTextScale() });
   return (
     <PressableOpacity onPress={onPress} disabled={!onPress} style={styles.card}>
       <Typography color="textPrimary" style={styles.title}>

@@ -8,8 +8,8 @@ import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import {
   BodyWrapper,
-  behind,
   Collapsible,
+  fillParentStyle,
   MetaWrapper,
   Title,
   TitleWrapper,
@@ -82,7 +82,7 @@ export const CollapsibleItem = memo(function CollapsibleItem({
             activeOpacity={1}
             aria-expanded={!isCollapsed}
             aria-label={title ?? getAccessibleName('details')}
-            style={behind}
+            style={fillParentStyle}
           />
           {section}
         </PressableBox>

@@ -8,7 +8,7 @@ interface PartProps {
   children?: ReactNode;
 }
 
-export const behind = StyleSheet.absoluteFill;
+export const fillParentStyle = StyleSheet.absoluteFill;
 
 export const Wrapper = ({ children }: PartProps) => <View style={{ width: '100%' }}>{children}</View>;
 

@@ -2,17 +2,17 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { getWrapperHeight, getWrapperWidth } from '@/ui/design/skeleton/measures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
 import { BlogCard } from './BlogCard';
 import type { CardProps } from './CardProps';
 import { CoverCard } from './CoverCard';
-import { getFrame, getHeaderGradient, pictureArea } from './cardParts';
+import { getContentCardFrame, getHeaderGradient, pictureArea } from './cardParts';
 
 /** Older card for recipes and other content. Has three variants. */
 export const Card = memo(function Card(props: CardProps) {
@@ -76,7 +76,10 @@ function RegularCard({
               themeOverride={themeOverride}
               numberOfLines={lines(2)}
               // Limit the text size: two of these cards are side by side on a small phone.
-              maxFontSizeMultiplier={Math.min(getMaxWordGrowth(title ?? '', fontSize, titleRoom), MAX_GROWTH)}
+              maxFontSizeMultiplier={Math.min(
+                getMaxWordScale(title ?? '', fontSize, titleRoom),
+                MAX_TEXT_SCALE,
+              )}
               style={styles.title}
             >
               {title}
@@ -97,7 +100,7 @@ const useStyles = makeStyles((theme, { size, themeOverride, capitalizeTitle }: L
   const spread = { flexDirection: 'row', justifyContent: 'space-between' } as const;
   return {
     frame: {
-      ...getFrame(theme),
+      ...getContentCardFrame(theme),
       width,
       minHeight: getWrapperHeight(size, theme),
       backgroundColor: theme.colorsOverride('bgContent', themeOverride),

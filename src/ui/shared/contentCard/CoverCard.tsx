@@ -8,11 +8,11 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import type { CardProps } from './CardProps';
 import {
+  CARD_RADIUS,
+  getContentCardFrame,
   getDarkGradient,
-  getFrame,
   getHeaderGradient,
   pictureArea,
-  RADIUS,
   textOnPictureStyle,
 } from './cardParts';
 import { getCoverAspectRatio, getCoverWidth } from './coverSizes';
@@ -96,9 +96,13 @@ const useStyles = makeStyles(
     const { s, sm } = theme.spacing;
     const width = getCoverWidth({ size, theme });
     const bandHeight = width / (hasChildren ? 3.57 : 2.67);
-    const bottomRadius = hasChildren ? 0 : RADIUS;
+    const bottomRadius = hasChildren ? 0 : CARD_RADIUS;
     return {
-      frame: { ...getFrame(theme), width, minHeight: width / getCoverAspectRatio({ size, theme }) },
+      frame: {
+        ...getContentCardFrame(theme),
+        width,
+        minHeight: width / getCoverAspectRatio({ size, theme }),
+      },
       pictureArea: {
         ...pictureArea,
         borderBottomLeftRadius: bottomRadius,

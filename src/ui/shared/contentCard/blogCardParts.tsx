@@ -4,7 +4,7 @@ import { PressableBox, type PressableBoxProps } from '@/ui/design/controls/Press
 import { StyledImage as Picture, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
-import { getFrame, RADIUS } from './cardParts';
+import { CARD_RADIUS, getContentCardFrame } from './cardParts';
 import type { CardSize } from './coverSizes';
 
 interface PartProps {
@@ -20,7 +20,7 @@ function getMeasures(size: CardSize) {
 
 export function Wrapper({ size, ...rest }: PressableBoxProps & { size: CardSize }) {
   const { width, height } = getMeasures(size);
-  const frame = getFrame(useDeprecatedTheme());
+  const frame = getContentCardFrame(useDeprecatedTheme());
   return (
     <PressableBox
       {...rest}
@@ -34,8 +34,8 @@ export const ImageWrapper = ({ size, children }: PartProps & { size: CardSize })
     style={{
       width: getMeasures(size).pictureWidth,
       overflow: 'hidden',
-      borderTopLeftRadius: RADIUS,
-      borderBottomLeftRadius: RADIUS,
+      borderTopLeftRadius: CARD_RADIUS,
+      borderBottomLeftRadius: CARD_RADIUS,
     }}
   >
     {children}

@@ -3,14 +3,14 @@ import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import type { Theme } from '@/ui/design/theme/createTheme';
 import { darkThemeColors } from '@/ui/design/tokens/colors';
 
-export const RADIUS = 16;
+export const CARD_RADIUS = 16;
 
 /**
  * Frame of every content card. Give cards a `minHeight` instead of a height, so that they grow with the user's text
  * size.
  */
-export const getFrame = ({ colors }: Theme): ViewStyle => ({
-  borderRadius: RADIUS,
+export const getContentCardFrame = ({ colors }: Theme): ViewStyle => ({
+  borderRadius: CARD_RADIUS,
   backgroundColor: colors.bgContent,
   ...border(0.5, 'solid', colors.borderPrimary),
 });
@@ -18,8 +18,8 @@ export const getFrame = ({ colors }: Theme): ViewStyle => ({
 /** Style of the picture on cards with content below it. */
 export const pictureArea: ViewStyle = {
   overflow: 'hidden',
-  borderTopLeftRadius: RADIUS,
-  borderTopRightRadius: RADIUS,
+  borderTopLeftRadius: CARD_RADIUS,
+  borderTopRightRadius: CARD_RADIUS,
   backgroundColor: 'white',
 };
 

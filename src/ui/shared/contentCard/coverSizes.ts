@@ -1,5 +1,5 @@
 import type { Theme } from '@/ui/design/theme/createTheme';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 
 export type CardSize = 'small' | 'medium' | 'large' | 'xLarge';
 
@@ -10,10 +10,10 @@ interface Sized {
 }
 
 export const getCoverWidth = ({ size, theme }: Sized): number =>
-  getCardScreen(theme).w(size === 'xLarge' ? 343 : 327);
+  getCardScreenSize(theme).w(size === 'xLarge' ? 343 : 327);
 
 /** Returns the width of a cover card's picture divided by its height. */
 export function getCoverAspectRatio({ size, theme }: Sized): number {
   if (size === 'xLarge') return 1.78;
-  return getCardScreen(theme).isTablet && size !== 'medium' ? 2.1 : 1.7;
+  return getCardScreenSize(theme).isTablet && size !== 'medium' ? 2.1 : 1.7;
 }

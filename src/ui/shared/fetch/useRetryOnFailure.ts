@@ -9,7 +9,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { getBackoffDelay } from '@/base/backoff';
-import { useIsActive } from '@/platform/appState/useIsActive';
+import { useIsAppActive } from '@/platform/appState/useIsAppActive';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
@@ -97,5 +97,5 @@ function useIsSeen(isFocusNeeded: boolean): boolean {
   );
   const isFocused = () => !isFocusNeeded || (screen?.isFocused() ?? true);
   const isOnTop = useSyncExternalStore(subscribe, isFocused, isFocused);
-  return useIsActive() && isOnTop;
+  return useIsAppActive() && isOnTop;
 }

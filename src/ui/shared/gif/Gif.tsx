@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import gifs, { type GifName } from './gifs';
 
 const sizes = {
@@ -27,7 +27,7 @@ export interface GifProps {
 
 /** An animation that shows how to do something, or that something is in progress. */
 export const Gif = memo(function Gif({ name, size = 'large', isStaticSize = false, testID }: GifProps) {
-  const { w } = getCardScreen(useTheme());
+  const { w } = getCardScreenSize(useTheme());
   const scale = isStaticSize ? (length: number) => length : w;
   const [width, height] = sizes[size] ?? sizes.large;
   return (

@@ -2,7 +2,7 @@ import { type ComponentType, memo, useEffect, useMemo, useState } from 'react';
 import { Animated, Platform, View } from 'react-native';
 import { timing } from '@/ui/design/controls/motion';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';

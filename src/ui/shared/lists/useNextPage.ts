@@ -1,11 +1,14 @@
 import { useRef, useState } from 'react';
-import type { NextPageProps } from './NextPage';
+import type { NextPageLoaderProps } from './NextPageLoader';
 
 /**
- * Loads further pages of a list, one at a time. Returns the properties of a `NextPage`. `requestPage` requests the next
+ * Loads further pages of a list, one at a time. Returns the properties of a `NextPageLoader`. `requestPage` requests the next
  * page, and is undefined if there is none. A failure is forgotten when the list changes, for example its order.
  */
-export function useNextPage(list: unknown, requestPage: (() => Promise<unknown>) | undefined): NextPageProps {
+export function useNextPage(
+  list: unknown,
+  requestPage: (() => Promise<unknown>) | undefined,
+): NextPageLoaderProps {
   const [isLoading, setLoading] = useState(false);
   const isRequesting = useRef(false);
   const [failed, setFailed] = useState<{ list: unknown }>();

@@ -4,10 +4,10 @@ import { hideKeyboard, isKeyboardOpen } from '@/platform/keyboard/hideKeyboard';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
-import { Shield } from '@/ui/design/controls/Shield';
+import { PressBlocker } from '@/ui/design/controls/PressBlocker';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
+import { DIALOG_ANIMATION_MS, type DialogAnimation, type DialogOptions } from './dialogs';
 import { useSwipeDown } from './useSwipeDown';
 
 interface Props extends Omit<DialogOptions, 'kind'> {
@@ -62,7 +62,7 @@ export function DialogFrame({
        * While the dialog disappears, ignore presses on it and on the screen below. They may be the second half of a
        * double press.
        */}
-      {!isOpen && <Shield />}
+      {!isOpen && <PressBlocker />}
     </DialogRoot>
   );
 }
@@ -92,8 +92,8 @@ function Backdrop({ onPress }: { onPress: () => void }) {
 
 interface Movement {
   isOpen: boolean;
-  entering?: Motion;
-  exiting?: Motion;
+  entering?: DialogAnimation;
+  exiting?: DialogAnimation;
   onHidden?: () => void;
 }
 
@@ -107,7 +107,7 @@ function useMotion({ isOpen, entering, exiting, onHidden }: Movement) {
   useEffect(() => {
     const movement = Animated.timing(presence, {
       toValue: isOpen ? 1 : 0,
-      duration: motion && !isReduced ? MOTION_MS : 0,
+      duration: motion && !isReduced ? DIALOG_ANIMATION_MS : 0,
       useNativeDriver: Platform.OS !== 'web',
     });
     movement.start(({ finished }) => {

@@ -22,7 +22,7 @@ import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
 import { closeByUser } from '@/ui/design/controls/presses';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
-import { dialogs, type OpenDialog, type RenderDialog } from './dialogs';
+import { dialogs, type ListedDialog, type RenderDialog } from './dialogs';
 
 interface Props {
   components: DialogComponents;
@@ -64,7 +64,7 @@ export function ModalHost({ components, children }: Props) {
 }
 
 interface DialogProps {
-  dialog: OpenDialog;
+  dialog: ListedDialog;
   components: DialogComponents;
   isCovered: boolean;
 }

@@ -67,7 +67,7 @@ export interface PreCookInstruction {
 }
 
 /** A step of a thermometer's cook; `time` is in seconds. */
-export interface OverviewStep {
+export interface CookOverviewStep {
   title: string;
   description?: string;
   status: 'past' | 'current' | 'future';
@@ -308,7 +308,7 @@ export interface DialogProps {
   RestTimeSelectorModal: TimeSelectorModalProps;
   LearnMoreDrawer: LearnMoreDrawerProps;
   CookingOverviewModal: {
-    steps: OverviewStep[];
+    steps: CookOverviewStep[];
     preCookInstructions?: PreCookInstruction[];
     probeAddress: string;
   };

@@ -14,16 +14,16 @@ export type DialogKind =
   /** Opens automatically, but needn't be read. Can be closed. */
   | 'optional';
 
-export type Motion = 'zoom' | 'fade' | 'slide';
+export type DialogAnimation = 'zoom' | 'fade' | 'slide';
 
 /** Duration of a dialog's opening and closing animations, in ms. */
-export const MOTION_MS = 250;
+export const DIALOG_ANIMATION_MS = 250;
 
 /** Options of a dialog. When they are merged with default options, an undefined value replaces the default. */
 export interface DialogOptions {
-  entering?: Motion;
+  entering?: DialogAnimation;
   /** Animation with which the dialog disappears. If undefined, it disappears at once. */
-  exiting?: Motion;
+  exiting?: DialogAnimation;
   /** Minimum time in ms that a closed dialog stays mounted, for content with its own animation. */
   animationOutTiming?: number;
   /** Direction in which the user can swipe the dialog away. */
@@ -55,7 +55,7 @@ export interface ShownDialog {
 /** Creates the content of a dialog. Called once per dialog. Returns a promise if the code must be loaded first. */
 export type RenderDialog = (components: DialogComponents) => ReactElement | null | Promise<ReactElement>;
 
-export interface OpenDialog {
+export interface ListedDialog {
   modalID: string;
   renderDialog: RenderDialog;
   options: DialogOptions;
@@ -70,22 +70,22 @@ export interface OpenDialog {
 }
 
 /** All dialogs, from bottom to top. */
-let listed: readonly OpenDialog[] = [];
+let listed: readonly ListedDialog[] = [];
 let isOverWindow = true;
 let lastId = 0;
 const listeners = new Set<() => void>();
 
-function setListed(next: readonly OpenDialog[]): void {
+function setListed(next: readonly ListedDialog[]): void {
   listed = next;
   for (const listener of listeners) listener();
 }
 
 const find = (modalID: string) => listed.find((dialog) => dialog.modalID === modalID);
 
-const setPhase = (modalID: string, phase: OpenDialog['phase']): void =>
+const setPhase = (modalID: string, phase: ListedDialog['phase']): void =>
   setListed(listed.map((dialog) => (dialog.modalID === modalID ? { ...dialog, phase } : dialog)));
 
-function remove({ modalID, resolveClosed }: OpenDialog, result: CloseResult): void {
+function remove({ modalID, resolveClosed }: ListedDialog, result: CloseResult): void {
   setPhase(modalID, 'gone');
   resolveClosed(result);
   setTimeout(() => setListed(listed.filter((dialog) => dialog.modalID !== modalID)));
@@ -94,7 +94,7 @@ function remove({ modalID, resolveClosed }: OpenDialog, result: CloseResult): vo
 function show(renderDialog: RenderDialog, options: DialogOptions = {}): ShownDialog {
   lastId += 1;
   const modalID = `dialog-${lastId}`;
-  let resolveClosed: OpenDialog['resolveClosed'] = () => undefined;
+  let resolveClosed: ListedDialog['resolveClosed'] = () => undefined;
   const promise = new Promise<CloseResult>((resolve) => {
     resolveClosed = resolve;
   });
@@ -116,7 +116,7 @@ const isAutoOpened = ({ kind }: DialogOptions) => kind === 'mustRead' || kind ==
 
 const hidesForNavigation = ({ kind = 'opened' }: DialogOptions) => kind === 'opened' || kind === 'optional';
 
-const isLoadingOrOpen = (dialog?: OpenDialog): dialog is OpenDialog =>
+const isLoadingOrOpen = (dialog?: ListedDialog): dialog is ListedDialog =>
   dialog?.phase === 'waiting' || dialog?.phase === 'open';
 
 function close(modalID: string, result: CloseResult = {}): void {
@@ -125,7 +125,7 @@ function close(modalID: string, result: CloseResult = {}): void {
   if (dialog === listed.findLast(({ phase }) => phase === 'open')) markDialogClosed();
   const { exiting, animationOutTiming = 0 } = dialog.options;
   setPhase(modalID, 'leaving');
-  setTimeout(() => remove(dialog, result), Math.max(animationOutTiming, exiting ? MOTION_MS : 0));
+  setTimeout(() => remove(dialog, result), Math.max(animationOutTiming, exiting ? DIALOG_ANIMATION_MS : 0));
 }
 
 const hide = (modalID: string): void => close(modalID, { data: modalID });

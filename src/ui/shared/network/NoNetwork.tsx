@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { SpokenStatus } from '../SpokenStatus';
 
@@ -50,6 +50,6 @@ const useStyles = makeStyles(
       justifyContent: 'flex-start',
       backgroundColor: theme.colors[backgroundColor],
     },
-    textArea: { width: getCardScreen(theme).w(241), alignItems: 'center' },
+    textArea: { width: getCardScreenSize(theme).w(241), alignItems: 'center' },
   }),
 );

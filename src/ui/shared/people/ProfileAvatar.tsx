@@ -5,7 +5,7 @@ import { SCREENS } from '@/navigation/screens';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { getSize } from '@/ui/design/legacy/avatar/avatarStyles';
-import { getProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
+import { getProfilePictureSource } from '@/ui/design/legacy/avatar/profilePictureSource';
 import { textShadow } from '@/ui/design/theme/commonStyles';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -37,7 +37,7 @@ const SIZE = 'xSmall';
 function getPicture({ pictureSource, display_picture }: AvatarProfile): ImageSource | undefined {
   // Ignore a source with an empty address, which profiles without a picture have.
   if (pictureSource && pictureSource.uri !== '') return pictureSource;
-  return display_picture ? { uri: getProfilePictures().resize(display_picture) } : undefined;
+  return display_picture ? { uri: getProfilePictureSource().resize(display_picture) } : undefined;
 }
 
 /** The author of a recipe. A press opens the profile's page. */

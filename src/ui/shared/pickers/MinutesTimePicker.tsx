@@ -1,7 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -51,7 +51,7 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
 }: MinutesTimePickerProps) {
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const { isSmallMobile } = useTheme().deviceInfo;
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   // With large texts, the wheels are below each other, because their labels don't fit beside them.
   const isStacked = growth > LARGE_TEXT;
   const styles = useStyles({ isStacked });

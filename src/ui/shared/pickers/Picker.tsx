@@ -2,11 +2,11 @@ import { type ComponentRef, memo, useEffect, useRef } from 'react';
 import { Platform, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
-import { getMaxLineGrowth } from '@/ui/design/controls/titleGrowth';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { getMaxLineScale } from '@/ui/design/controls/titleScale';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { useWheel } from './useWheel';
@@ -45,7 +45,7 @@ export const Picker = memo(function Picker({
   accessibilityLabel,
   isList,
 }: PickerProps) {
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const { fontSize } = useTheme().typography.title2.regular;
   const rowHeight = ROW_HEIGHT * growth;
   const rowsPerSide = getRowsPerSide(growth);
@@ -83,8 +83,8 @@ export const Picker = memo(function Picker({
                     variant="title2"
                     color="textPrimary"
                     maxFontSizeMultiplier={Math.min(
-                      getMaxLineGrowth(text, fontSize, pickerWidth),
-                      MAX_GROWTH,
+                      getMaxLineScale(text, fontSize, pickerWidth),
+                      MAX_TEXT_SCALE,
                     )}
                   >
                     {text}

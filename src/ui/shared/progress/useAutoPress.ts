@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { useFill } from './useFill';
+import { useButtonFillAnimation } from './useButtonFillAnimation';
 
 interface Options {
   durationMs: number;
@@ -17,7 +17,7 @@ interface Options {
  * shows the remaining time.
  */
 export function useAutoPress({ durationMs, isRunning = true, onFull }: Options): SharedValue<number> {
-  const fill = useFill({ durationMs, isRunning, atRest: 0 });
+  const fill = useButtonFillAnimation({ durationMs, isRunning, atRest: 0 });
   const reportFull = useStableCallback(onFull);
   useEffect(() => {
     if (!isRunning) return;

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -29,7 +29,7 @@ export const ProbeThicknessCard = memo(function ProbeThicknessCard({
   selectedIndex = -1,
   onSelect,
 }: ProbeThicknessCardProps) {
-  const styles = useStyles({ hasLargeText: useTextGrowth() > 1 });
+  const styles = useStyles({ hasLargeText: useTextScale() > 1 });
   const [height, setHeight] = useState(PICTURE.height);
   const selected = thicknessOptions[selectedIndex]?.thickness;
   return (

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
-import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
+import { useMaxTitleScale } from '@/ui/design/controls/useMaxTitleScale';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -39,7 +39,7 @@ export const ScreenTitle = memo(function ScreenTitle({
   const getAccessibleName = useAccessibilityNames();
   const styles = useStyles({ height });
   const { spacing } = useTheme();
-  const growth = useMaxTitleGrowth(label, 'largeTitle', icon ? ICON_SIZE + spacing.s : 0);
+  const growth = useMaxTitleScale(label, 'largeTitle', icon ? ICON_SIZE + spacing.s : 0);
   return (
     <View style={styles.block}>
       <Typography

@@ -4,18 +4,18 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { getHiddenProps } from '@/ui/design/controls/drawer/inertProps';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { Spacing } from '@/ui/design/tokens/spacing';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getOptionAt, getOptionOffset, getOptionWidth } from './segments';
-import { COLLAPSED_WIDTH, usePill } from './usePill';
+import { COLLAPSED_WIDTH, usePillAnimation } from './usePillAnimation';
 
 type Size = 'small' | 'medium';
 
@@ -71,7 +71,7 @@ const SegmentedControls = memo(function SegmentedControls({
 }: SegmentedControlsProps) {
   const lines = useLineLimit();
   const { spacing, typography } = useTheme();
-  const pill = usePill({ optionsLength: options.length, optionGap: spacing.xs, collapsible });
+  const pill = usePillAnimation({ optionsLength: options.length, optionGap: spacing.xs, collapsible });
   const { widths, isCollapsed } = pill;
   const styles = useStyles({ backgroundColor, selectedColor, size, isCollapsed });
 
@@ -150,8 +150,8 @@ const SegmentedControls = memo(function SegmentedControls({
   const room = getOptionWidth(widths) - 2 * spacing.xs;
   // All options have the same text size. It is limited so that no text touches its edge or has a broken word.
   const growth = Math.min(
-    MAX_GROWTH,
-    ...options.map((text) => (widths.contentWidth ? getMaxWordGrowth(text, fontSize, room) : MAX_GROWTH)),
+    MAX_TEXT_SCALE,
+    ...options.map((text) => (widths.contentWidth ? getMaxWordScale(text, fontSize, room) : MAX_TEXT_SCALE)),
   );
   const renderText = (text: string | undefined, isSelected: boolean) => (
     <Typography

@@ -1,7 +1,7 @@
 import { BaseSelectorModal } from './BaseSelectorModal';
 import { getDigitsStringFromNumber, getNumberFromDigitsString, type ValueConverter } from './digits';
 import { NumberDisplay } from './NumberDisplay';
-import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
+import { useValueSelectorDialog, type ValueSelectorProps } from './useValueSelectorDialog';
 
 export interface NumberSelectorModalProps extends ValueSelectorProps {
   unitSymbol?: string;
@@ -17,7 +17,7 @@ export function NumberSelectorModal({
   valueConverter,
   ...rest
 }: NumberSelectorModalProps) {
-  const { digits, hasEdited, display, frame } = useValueSelector(rest, {
+  const { digits, hasEdited, display, frame } = useValueSelectorDialog(rest, {
     numberToString: getDigitsStringFromNumber,
     stringToNumber: getNumberFromDigitsString,
     maxDigits,

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SpokenChange } from '../SpokenChange';
@@ -16,8 +16,8 @@ import {
 } from './digits';
 import { RangeBar } from './RangeBar';
 import { Shake, type ShakeHandle } from './Shake';
+import { useSaveTypedValue } from './useSaveTypedValue';
 import { useSelectorModalDigits } from './useSelectorModalDigits';
-import { useSelectorSave } from './useSelectorSave';
 import type { RangeSelectorModalValue, RangeValidator } from './validators';
 
 /** Values are in the stored unit. `valueConverter` converts them to the unit that the user sees. */
@@ -88,7 +88,7 @@ export function RangeSelectorModal({
 
   const bottomShake = useRef<ShakeHandle>(null);
   const topShake = useRef<ShakeHandle>(null);
-  const save = useSelectorSave({
+  const save = useSaveTypedValue({
     errorMessage,
     showError() {
       // Show the error. The next digit that the user types then starts a new number.

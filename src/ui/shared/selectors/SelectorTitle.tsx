@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Tag } from '@/ui/design/controls/Tag';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';

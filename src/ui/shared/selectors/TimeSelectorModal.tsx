@@ -12,7 +12,7 @@ import {
 } from './digits';
 import { useNumberVariant } from './NumberDisplay';
 import { Shake } from './Shake';
-import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
+import { useValueSelectorDialog, type ValueSelectorProps } from './useValueSelectorDialog';
 
 /** Values are in seconds. */
 export type TimeSelectorModalProps = ValueSelectorProps;
@@ -25,7 +25,7 @@ export function TimeSelectorModal({
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const styles = useStyles();
   const variant = useNumberVariant();
-  const { digits, hasEdited, display, frame } = useValueSelector(rest, {
+  const { digits, hasEdited, display, frame } = useValueSelectorDialog(rest, {
     numberToString: getDigitsStringFromSeconds,
     stringToNumber: getSecondsFromDigitsString,
     valueConverter: minutesConverter,

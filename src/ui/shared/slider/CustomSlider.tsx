@@ -8,7 +8,7 @@ import {
 } from 'react-native-gesture-handler';
 import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { usePressFilter } from '@/ui/design/controls/presses';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -48,7 +48,7 @@ export const CustomSlider = memo(function CustomSlider({
   accessibilityLabel,
 }: CustomSliderProps) {
   const screenWidth = useBreakpointValue(WIDTHS);
-  const fittingWidth = useTextGrowth() > LARGE_TEXT ? WIDTHS.base : screenWidth;
+  const fittingWidth = useTextScale() > LARGE_TEXT ? WIDTHS.base : screenWidth;
   const width = useBreakpointWidth ? fittingWidth : WIDTH;
   const trackLength = width - THUMB_SIZE;
   const styles = useStyles({ color, width });

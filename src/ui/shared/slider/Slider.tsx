@@ -5,16 +5,16 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { systemLog } from '@/base/log';
 import { impactLight } from '@/platform/haptics';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { getMaxWordGrowth } from '@/ui/design/controls/titleGrowth';
+import { getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH } from '@/ui/design/theme/Typography';
+import { MAX_TEXT_SCALE } from '@/ui/design/theme/Typography';
 import { adjustable } from '@/ui/shared/adjustable';
 import { useFingerPan } from '@/ui/shared/useFingerPan';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { SliderAreaContext } from './SliderArea';
 import SnapPointText, { type SnapPointLabel } from './SnapPointText';
-import { getPosition, getReachedSnapPoint, getStep, THUMB_SIZE } from './snapping';
+import { getReachedSnapPoint, getSnapPointDistance, getThumbPosition, THUMB_SIZE } from './snapping';
 
 export interface SliderProps {
   /** Number of points at which the thumb can stop. */
@@ -49,12 +49,12 @@ const Slider = memo(function Slider({
   const [index, setIndex] = useState(selectedIndex);
   const offset = useSharedValue(0);
   const scale = useSharedValue(1);
-  const step = getStep(width, snapPoints);
+  const step = getSnapPointDistance(width, snapPoints);
   const styles = useStyles({ gradient: backgroundGradient?.join() });
 
   const measure = (measured: number) => {
     // Move the thumb if the slider has another width now, for example because a tablet was rotated.
-    if (measured !== width) offset.value = index * getStep(measured, snapPoints);
+    if (measured !== width) offset.value = index * getSnapPointDistance(measured, snapPoints);
     setWidth(measured);
   };
 
@@ -100,12 +100,12 @@ const Slider = memo(function Slider({
         drag.current.offset = draggedOffset;
         offset.value = draggedOffset;
       }
-      const position = getPosition(drag.current.offset, step);
+      const position = getThumbPosition(drag.current.offset, step);
       onSliderMove?.(position);
       setIndex((current) => getReachedSnapPoint(position, current));
     },
     onGestureEnd: () => {
-      snapTo(Math.round(getPosition(drag.current.offset, step)));
+      snapTo(Math.round(getThumbPosition(drag.current.offset, step)));
       scale.value = 1;
     },
   });
@@ -140,8 +140,8 @@ const Slider = memo(function Slider({
   const { fontSize } = useTheme().typography.caption1.regular;
   // All labels have the same text size. It is limited so that no word in the middle labels is broken.
   const growth = Math.min(
-    MAX_GROWTH,
-    ...(snapPointsText ?? []).slice(1, -1).map(({ text }) => getMaxWordGrowth(text, fontSize, step)),
+    MAX_TEXT_SCALE,
+    ...(snapPointsText ?? []).slice(1, -1).map(({ text }) => getMaxWordScale(text, fontSize, step)),
   );
   const labels = useMemo(
     () =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getPosition, getReachedSnapPoint, getStep } from './snapping';
+import { getReachedSnapPoint, getSnapPointDistance, getThumbPosition } from './snapping';
 
 test.each([
   [2.5, 1, 2],
@@ -14,11 +14,11 @@ test.each([
 test('the thumb reaches the last snap point at the end of the track, whatever the width', () => {
   for (let width = 200; width < 500; width += 0.7) {
     for (const snapPoints of [2, 4, 7, 10]) {
-      expect(getPosition(width - 40, getStep(width, snapPoints))).toBe(snapPoints - 1);
+      expect(getThumbPosition(width - 40, getSnapPointDistance(width, snapPoints))).toBe(snapPoints - 1);
     }
   }
 });
 
 test('with a single snap point, the position is always 0', () => {
-  expect(getPosition(120, getStep(340, 1))).toBe(0);
+  expect(getThumbPosition(120, getSnapPointDistance(340, 1))).toBe(0);
 });

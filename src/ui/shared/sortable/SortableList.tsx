@@ -8,7 +8,7 @@ import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { scrollAtEdges } from './edgeScroll';
 import { LiftArea } from './LiftArea';
-import { MoveRow } from './moveActions';
+import { MoveRowContext } from './moveActions';
 import { findSlot, getSlots, mergeOrder, moveEntry } from './placing';
 
 interface SortableListProps {
@@ -207,9 +207,9 @@ const Row = memo(function Row({ id, renderItem, shift, dragState, heights, step 
         transitionDuration: isSettling ? DROP_MS : 0,
       }}
     >
-      <MoveRow value={move}>
+      <MoveRowContext value={move}>
         <Content id={id} renderItem={renderItem} />
-      </MoveRow>
+      </MoveRowContext>
     </Animated.View>
   );
 });

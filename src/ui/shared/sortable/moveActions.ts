@@ -3,11 +3,11 @@ import { Platform, type ViewProps } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 
 /** Function that moves the surrounding row by one place. -1 moves it up. */
-export const MoveRow = createContext<((step: -1 | 1) => void) | undefined>(undefined);
+export const MoveRowContext = createContext<((step: -1 | 1) => void) | undefined>(undefined);
 
 /** Returns properties for the main control of a row in a `SortableList`. They let screen readers move the row. */
 export function useMoveActions(): ViewProps {
-  const move = useContext(MoveRow);
+  const move = useContext(MoveRowContext);
   const { t } = useTranslation('components', { keyPrefix: 'sortableList' });
   return useMemo(() => {
     if (!move) return {};

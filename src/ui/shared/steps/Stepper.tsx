@@ -2,7 +2,7 @@ import { Fragment, memo } from 'react';
 import { View } from 'react-native';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type CurrentStepState, getStepperStepProps, type StepperStepProps } from './getStepperStepProps';
 import { stepTextColorMap, useStepStyles, useStyles } from './stepperStyles';
@@ -40,7 +40,7 @@ export const Stepper = memo(function Stepper({ totalSteps, currentStep, currentS
 });
 
 export const StepperStep = memo(function StepperStep({ stepNumber, stepState, iconName }: StepperStepProps) {
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const styles = useStepStyles({ stepState, growth });
   const tone = stepTextColorMap[stepState];
   return (

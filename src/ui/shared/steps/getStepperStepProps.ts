@@ -1,7 +1,7 @@
 import type { IconName } from '@/ui/design/controls/Icon';
 
 export type CurrentStepState = 'current' | 'error' | 'completed';
-export type StepState = CurrentStepState | 'upcoming';
+export type StepperStepState = CurrentStepState | 'upcoming';
 
 interface Place {
   /** Index of the step to show. The first step is 0. */
@@ -14,7 +14,7 @@ interface Place {
 export interface StepperStepProps {
   /** Number of the step. The first step is 1. */
   stepNumber: number;
-  stepState: StepState;
+  stepState: StepperStepState;
   iconName?: IconName;
 }
 

@@ -1,14 +1,14 @@
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { type ThemeType, ThemeTypes } from '@/ui/design/tokens/names';
-import type { StepState } from './getStepperStepProps';
+import type { StepperStepState } from './getStepperStepProps';
 
 export const stepBackgroundColorMap = {
   current: 'surfaceAccent',
   completed: 'surfaceAccentOpacity50',
   upcoming: 'surfaceLoading',
   error: 'surfaceDestructionOpacity40',
-} as const satisfies Record<StepState, ColorName>;
+} as const satisfies Record<StepperStepState, ColorName>;
 
 /**
  * Text colour for each state of a step. The circle of the current step has the accent colour, which is bright in both
@@ -19,10 +19,10 @@ export const stepTextColorMap = {
   completed: { color: 'textPrimary' },
   upcoming: { color: 'textPrimary' },
   error: { color: 'textPrimary' },
-} as const satisfies Record<StepState, { color: ColorName; themeOverride?: ThemeType }>;
+} as const satisfies Record<StepperStepState, { color: ColorName; themeOverride?: ThemeType }>;
 
 interface Look {
-  stepState: StepState;
+  stepState: StepperStepState;
   /** Factor by which the user has enlarged the texts. The circles grow with their numbers. */
   growth: number;
 }

@@ -16,7 +16,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { watchVisibility } from '../watchVisibility';
 import { DEFAULT_TIP_CLOSE_TIMEOUT, getTooltip, type TooltipDetails } from './tooltips';
 import { useShowTooltip } from './useShowTooltip';
-import { markTargetVisible } from './visibleTargets';
+import { markTooltipTargetVisible } from './visibleTargets';
 
 const NOTHING: Partial<TooltipDetails> = {};
 
@@ -67,7 +67,7 @@ const ManagedTooltip = memo(function ManagedTooltip({
   const target = useRef<ViewInstance>(null);
 
   const arrive = useEffectEvent(() => {
-    const leave = markTargetVisible(ids);
+    const leave = markTooltipTargetVisible(ids);
     const screen = screenLocationSelector(getStore().getState());
     for (const own of ids) if (getTooltip(own, screen).triggerOnFocus) triggerTooltip(own);
     if (isShownAtOnce) for (const own of ids) show(own);

@@ -4,21 +4,21 @@ import type { TooltipId } from '@/state/tooltip/actions';
 const visibleTargets = new Set<readonly TooltipId[]>();
 const waiting = new Set<() => void>();
 
-export const isTargetVisible = (id: TooltipId): boolean =>
+export const isTooltipTargetVisible = (id: TooltipId): boolean =>
   [...visibleTargets].some((ids) => ids.includes(id));
 
 /** Marks the target of these hints as visible until the returned function is called. */
-export function markTargetVisible(ids: readonly TooltipId[]): () => void {
+export function markTooltipTargetVisible(ids: readonly TooltipId[]): () => void {
   visibleTargets.add(ids);
   for (const check of [...waiting]) check();
   return () => void visibleTargets.delete(ids);
 }
 
 /** Resolves as soon as the target of the hint is visible. */
-export const awaitVisibleTarget = (id: TooltipId): Promise<void> =>
+export const awaitVisibleTooltipTarget = (id: TooltipId): Promise<void> =>
   new Promise((resolve) => {
     function checkTarget() {
-      if (!isTargetVisible(id)) return;
+      if (!isTooltipTargetVisible(id)) return;
       waiting.delete(checkTarget);
       resolve();
     }

@@ -5,7 +5,7 @@ import { View, type ViewInstance } from 'react-native';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { getCardScreen } from '@/ui/design/tokens/cardScreen';
+import { getCardScreenSize } from '@/ui/design/tokens/cardScreen';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { watchVisibility } from '@/ui/shared/watchVisibility';
 import type { VideoAddress } from './getCachedVideoSource';
@@ -38,7 +38,7 @@ export interface CoverVideoProps {
 const ratios = { default: 1.802, teaser: 1.123 };
 
 export function useCoverSize(variant: CoverVideoProps['variant'] = 'default') {
-  const { width } = getCardScreen(useTheme());
+  const { width } = getCardScreenSize(useTheme());
   return { width, height: width / ratios[variant] };
 }
 

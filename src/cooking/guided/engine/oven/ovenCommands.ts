@@ -25,9 +25,9 @@ import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError } from '../serve';
 import { clearInterruptedCook } from '../session/lostCook';
 import { cancelDevice } from '../steps/applianceCommands';
-import { currentCookSelector, stepCookSelector } from '../steps/stepCook';
+import { currentCookStateSelector, stepCookStateSelector } from '../steps/stepCook';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
-import { endsOvenCookSelector, ovenTimeSelector, stepFunctionSelector } from './ovenFunction';
+import { endsOvenCookSelector, ovenTimeSelector, stepOvenSettingsSelector } from './ovenFunction';
 import { recipeOvenCookStateSelector, recipeOvenStateSelector } from './recipeOven';
 
 export interface ForRecipe {
@@ -72,7 +72,7 @@ export function* startCookSession({
   }
   const sessionId = yield* select(guidedIdSelector, { recipeId });
   // If the oven still has the recipe's last cook, end that first: ovens accept only one cook at a time.
-  if (yield* select(currentCookSelector, { recipeId })) yield* endOvenCook({ recipeId });
+  if (yield* select(currentCookStateSelector, { recipeId })) yield* endOvenCook({ recipeId });
   const data = { ovenFunctionId: properties.cooking_func_id };
   yield* put(actions.updateGuidedSession({ guidedId: sessionId, data }));
   const error = yield* startRecipeCook({
@@ -119,9 +119,9 @@ export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<CommandChe
   try {
     const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
     const condition = (yield* select(sectionStartConditionSelector, step))?.properties;
-    const properties = yield* select(stepFunctionSelector, step);
+    const properties = yield* select(stepOvenSettingsSelector, step);
     const { isRunning, state } = yield* readOven(step);
-    if (properties && stepCookRules[yield* select(stepCookSelector, step)].buttonAction === 'start') {
+    if (properties && stepCookRules[yield* select(stepCookStateSelector, step)].buttonAction === 'start') {
       const error = yield* startCookSession({ recipeId, properties });
       return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
     }

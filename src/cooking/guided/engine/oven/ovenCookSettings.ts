@@ -75,7 +75,7 @@ interface StepAlerts extends Pick<Timers, 'notificationCategories'> {
 }
 
 /** Counts the alerts that the oven still has to send during these steps. 0 if the first step has none. */
-export function countAlertsFrom({ steps, cookingFuncId, notificationCategories }: StepAlerts): number {
+export function countRemainingAlerts({ steps, cookingFuncId, notificationCategories }: StepAlerts): number {
   const count = (some: readonly RecipeStep[]) =>
     getFullNotificationData({
       actionProperties: getCookTimers(some, cookingFuncId),

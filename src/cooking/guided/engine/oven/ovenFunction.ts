@@ -24,7 +24,7 @@ interface Step {
  * Returns the oven's settings for a step. They are defined in the step's own section. If the step only waits for the
  * hot oven, they are defined in the section that heats it.
  */
-export function stepFunctionSelector(state: RootState, step: Step): CommandProperties | undefined {
+export function stepOvenSettingsSelector(state: RootState, step: Step): CommandProperties | undefined {
   const { cooking_func_id: cookingFuncId } = sectionStartConditionSelector(state, step)?.properties ?? {};
   return (
     sectionCookingActionPropertiesSelector(state, step) ??
@@ -45,7 +45,7 @@ interface OvenTime {
 /** Returns the oven's time for the recipe's current step. After a jump ahead, the steps before count as done. */
 export function ovenTimeSelector(state: RootState, { recipeId, index }: Step): OvenTime {
   const { cooking_func_id: cookingFuncId, cooking_method: method } =
-    stepFunctionSelector(state, { recipeId, index }) ?? {};
+    stepOvenSettingsSelector(state, { recipeId, index }) ?? {};
   const functionProps = { recipeId, cookingFuncId };
   const chosen =
     hasDonenessSelector(state, functionProps) &&

@@ -6,7 +6,7 @@ import { matchReports } from '@/state/access/matchReports';
 import type { SessionId } from '@/state/device/cookReports';
 import { modelNumberSelector, recordedDataSelector } from '@/state/device/selectors';
 import { recipeSelector } from '@/state/guidedCooking/selectors';
-import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
@@ -16,7 +16,7 @@ import { postHistory } from '../session/postHistory';
 function findUnrecordedCook(state: RootState, sessionId: SessionId) {
   const process = uniqueProcessSelector(state, { processId: sessionId });
   const { type, guidedId, recipeId, deviceId = '', applianceSession } = process ?? {};
-  if (type !== COOKING_CATEGORY.GUIDED_COOKING || !guidedId || !recipeId || isDocumentRecord(process)) return;
+  if (type !== COOKING_CATEGORY.GUIDED_COOKING || !guidedId || !recipeId || isDocumentCook(process)) return;
   if (!APPLIANCE_COOKING_STATE.includes(applianceSession?.state ?? '')) return;
   const recorded = recordedDataSelector(state, { recordedDataId: guidedId });
   if (recorded?.startedBy === undefined || recorded.isInHistory) return;

@@ -44,8 +44,12 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { served, serveLatest } from '../serve';
 import { abandonAppliance, advanceRecipe } from '../steps/markAsComplete';
-import { currentCookSelector, isCookingOrAlertingSelector, stepCookSelector } from '../steps/stepCook';
-import { beginOvenTime, checkTimer, endStepTime } from '../timers/ovenTimers';
+import {
+  currentCookStateSelector,
+  isCookingOrAlertingSelector,
+  stepCookStateSelector,
+} from '../steps/stepCook';
+import { checkTimer, finishStepTimer, startOvenStepTimer } from '../timers/ovenTimers';
 import { awaitOvenReport, isOvenTimingStep, isTimerEndUnconfirmed } from '../timers/ovenTimeSync';
 import {
   type CommandCheck,
@@ -71,7 +75,7 @@ interface ForStep extends ForRecipe {
  * unplugged it.
  */
 function* endCookUnlessDone(recipe: ForRecipe): SagaGenerator<void> {
-  const cook = yield* select(currentCookSelector, recipe);
+  const cook = yield* select(currentCookStateSelector, recipe);
   try {
     yield* endOvenCook(recipe);
   } catch (error) {
@@ -104,17 +108,17 @@ export function* markComplete({ recipeId, index, keeps, isApplianceLeft }: Compl
   const session = yield* getSessionAtStep();
   if (!session) return;
   // End the step's time only now: if the oven couldn't be stopped, the step continues.
-  yield* endStepTime({ recipeId });
+  yield* finishStepTimer({ recipeId });
   const progress = session.progress.map((_, position) => position <= index);
   yield* advanceRecipe({ guidedId: session.guidedId, progress, keeps });
-  const cook = yield* select(currentCookSelector, { recipeId });
-  if (cook && cook !== StepCookState.Done) yield* beginOvenTime({ recipeId }, false);
+  const cook = yield* select(currentCookStateSelector, { recipeId });
+  if (cook && cook !== StepCookState.Done) yield* startOvenStepTimer({ recipeId }, false);
 }
 
 export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<CommandCheck> {
   const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
   const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
-  const cook = yield* select(stepCookSelector, { recipeId, index });
+  const cook = yield* select(stepCookStateSelector, { recipeId, index });
   return { shouldMarkComplete: !needsHeat || stepCookRules[cook].buttonAction === 'next' };
 }
 
@@ -124,7 +128,7 @@ function* isCookedBefore(step: ForStep): SagaGenerator<boolean> {
   const usesNextTimer = !isOwnTime && (yield* select(isNextTimerAutoStartSelector, step));
   const timed = usesNextTimer ? { ...step, index: step.index + 1 } : step;
   const isTimed = yield* select(isCookingTimerStepSelector, timed);
-  return isTimed && (yield* select(stepCookSelector, timed)) === StepCookState.Done;
+  return isTimed && (yield* select(stepCookStateSelector, timed)) === StepCookState.Done;
 }
 
 /** Completes the step unless its timer still has to run. May start that timer. */
@@ -174,7 +178,7 @@ export const checkAttendedCook = withErrorLogging(
         if (isDone && !(yield* awaitsHeat(step))) yield* completeIfOver({ ...step, keeps: 'cook' });
         return;
       }
-      if (!(yield* select(currentCookSelector, step))) return;
+      if (!(yield* select(currentCookStateSelector, step))) return;
       yield* takePayload(deviceActionCreators.updateDevice, (payload) => payload.deviceId === deviceId);
     }
   },
@@ -255,7 +259,7 @@ function isFoodInserted(state: RootState, step: ForStep): boolean {
   const process = uniqueProcessSelector(state, { processId: guidedId });
   const { applianceSession, cookingSessions, timestamp = 0 } = process ?? {};
   const { state_elapsed_time: elapsedSec = 0 } = cookingSessions?.[0] ?? {};
-  const cook = stepCookSelector(state, step);
+  const cook = stepCookStateSelector(state, step);
   // Check the oven's own state, too: while its door is open, the step counts as cooking, but the oven may still have to
   // heat up.
   const isCooking =
@@ -315,7 +319,7 @@ export function* handleToafStepActions({
   const command = yield* checkCommand(step);
   // If a baking step itself has started the cook, as after a jump, create the step's timer now. It runs once the oven
   // cooks.
-  if (command.hasStarted) yield* beginOvenTime(step, true);
+  if (command.hasStarted) yield* startOvenStepTimer(step, true);
   const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
   const error =
     command.error ?? (isReady ? yield* completeIfOver({ ...step, keeps, isApplianceLeft }) : undefined);

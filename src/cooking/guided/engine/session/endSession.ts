@@ -38,7 +38,7 @@ import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { cancelDevice } from '../steps/applianceCommands';
 import { deleteTimersByGuidedId } from '../timers/globalTimerSaga';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 import { clearRecipeAssignment } from './deviceRecord';
 import { unlinkDevice } from './linkDevice';
 import { clearInterruptedCook } from './lostCook';
@@ -230,7 +230,7 @@ const deleteGuidedSession = served(requests.deleteGuidedSession, function* (requ
   const cook = yield* select(findCook, request.recipeId);
   const { recipeId, guidedId, deviceId } = cook;
   try {
-    yield* traced('end recipe', { guidedId, recipeId, deviceId }, end(request, cook));
+    yield* traceWork('end recipe', { guidedId, recipeId, deviceId }, end(request, cook));
     yield* removeNoResponseAlert({ recipeId, deviceId });
   } catch (error) {
     yield* showNoResponseAlert(cook, { isEnding: true });

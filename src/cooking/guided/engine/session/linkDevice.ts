@@ -15,7 +15,7 @@ import { getCookOwner } from '@/state/process/cookOwner';
 import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { requestOrThrow } from '../requestOrThrow';
 import { served, serveLatest } from '../serve';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 import { requireDevice } from './deviceRecord';
 
 interface Link {
@@ -36,7 +36,7 @@ function* setLink({ deviceId, guidedId }: Link, command: 'link' | 'unlink'): Sag
 
 /** Links a cooker to a recipe. From then on the cooker's reports include the link. */
 export const linkDevice = served(requests.linkDevice, function* ({ deviceId, guidedId }) {
-  yield* traced('link', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'link'));
+  yield* traceWork('link', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'link'));
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: true }));
   // Removes the alert that asks whether to link the cooker again.
   const alert = { code: GUIDED_COOKING_FAILURE_CODES.GC_UNLINK_WARNING, deviceId, removeFlag: true };
@@ -47,7 +47,7 @@ export const unlinkDevice = served(requests.unlinkDevice, function* ({ deviceId,
   if (!(yield* awaitFreshState(deviceId))) throw Errors.RequestTimedOut();
   // Keep the cooker linked if another phone's recipe uses it by now.
   if (yield* select(isInRecipeOfOtherPhone, { deviceId })) return;
-  yield* traced('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
+  yield* traceWork('unlink', { deviceId, guidedId }, setLink({ deviceId, guidedId }, 'unlink'));
 });
 
 const reLinkDevice = served(requests.reLinkDevice, function* ({ deviceId = '', guidedId = '', recipeId }) {

@@ -7,7 +7,7 @@ import { sendCookerLink, setReleasePending } from '@/cooking/documents/engine/co
 import { logEvent } from '@/platform/analytics';
 import { matchReports } from '@/state/access/matchReports';
 import { isOwnOutcome } from '@/state/access/outcome';
-import type { WorkerOutcomeMeta } from '@/state/access/requestFamily';
+import type { WorkerOutcomeMeta } from '@/state/access/requestActionFamily';
 import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';

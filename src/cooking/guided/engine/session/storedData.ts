@@ -3,12 +3,12 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
+import { type RequestActionFamily, sendRequest } from '@/state/access/requestActionFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
-import { findMismatchedData } from '@/state/guidedCooking/lookups';
+import { findOrphanedGuidedData } from '@/state/guidedCooking/lookups';
 import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -35,7 +35,7 @@ const FETCH_LIMIT_MS = 10_000;
  * Sends a request for data, and returns once it has succeeded. After a failure it waits, so that `fetchData` reaches
  * its time limit and fails.
  */
-function* load(family: RequestFamily): SagaGenerator<void> {
+function* load(family: RequestActionFamily): SagaGenerator<void> {
   const outcome = yield* sendRequest(family, undefined);
   if (!outcome?.succeeded) yield* delay(FETCH_LIMIT_MS);
 }
@@ -66,7 +66,7 @@ function* deleteAllData() {
 function* deleteMismatches() {
   const processes = yield* select(uniqueProcessesSelector);
   const guidedCookingState = yield* select(({ GuidedCooking }) => GuidedCooking);
-  const { guidedIds, processIds, recipeIds } = findMismatchedData({ guidedCookingState, processes });
+  const { guidedIds, processIds, recipeIds } = findOrphanedGuidedData({ guidedCookingState, processes });
   for (const sessionId of processIds) yield* put(processActionCreators.removeProcess({ sessionId }));
   for (const recipeId of recipeIds) yield* put(actions.removeActiveRecipe({ recipeId }));
   for (const guidedId of guidedIds) yield* put(actions.deleteGuidedSessionSet({ guidedId }));

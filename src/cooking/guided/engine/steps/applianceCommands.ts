@@ -1,7 +1,7 @@
 import { select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
-import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
+import { endReplacedCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { storeCancellation } from '@/devices/cooks/storeCancellation';
 import { awaitCookerReport } from '@/devices/protocol/awaitCookerReport';
 import { isReachableSelector } from '@/state/device/reachability';
@@ -41,7 +41,7 @@ export const cancelDevice = served(requests.cancelDevice, function* ({ deviceId,
     if (yield* select(isReachableSelector, { deviceId })) yield* storeCancellation(sessionId);
     yield* requestOrThrow(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
   } else if (smartToafTypes.includes(model)) {
-    const error = yield* endStepCook({ deviceId, sessionId: guidedId });
+    const error = yield* endReplacedCook({ deviceId, sessionId: guidedId });
     if (!error) return;
     workerLog.error('cancelDevice: the oven goes on:', error);
     throw new GuidedCookingError(failure);

@@ -5,7 +5,7 @@ import { APP_ERROR } from '@/base/errors';
 import { storeCancellation } from '@/devices/cooks/storeCancellation';
 import { COMMAND_SEQUENCE_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { logEvent } from '@/platform/analytics';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { modelNumberSelector } from '@/state/device/selectors';
 import {
   guidedCookingActions as actions,
@@ -28,7 +28,7 @@ import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import { getProgressIndex } from '@/state/guidedCooking/steps';
 import type { GuidedSession } from '@/state/guidedCooking/types';
 import { processActionCreators } from '@/state/process/actions';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { getHighestAlertTemperature } from '@/state/process/foodPeak';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { requestOrThrow } from '../requestOrThrow';
@@ -37,10 +37,10 @@ import { awaitSession } from '../session/awaitSession';
 import { clearInterruptedCook } from '../session/lostCook';
 import { showRecipeCommandFailure } from '../showRecipeCommandFailure';
 import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 import { cancelDevice } from './applianceCommands';
 import { endsCook, markProgress } from './progress';
-import { currentCookSelector } from './stepCook';
+import { currentCookStateSelector } from './stepCook';
 import { isAtStepSelector } from './stepEffects';
 
 type Mark = GuidedRequest<'markAsComplete'>;
@@ -62,7 +62,7 @@ function* endCook(recipeId: string, guidedId: string, deviceId: string): SagaGen
   // switch them off when their food is done.
   const isDone =
     thermometerTypes.includes(model) &&
-    (yield* select(currentCookSelector, { recipeId })) === StepCookState.Done;
+    (yield* select(currentCookStateSelector, { recipeId })) === StepCookState.Done;
   const failure = { message: 'Failed to mark complete: could not cancel the device', translationKey };
   try {
     yield* requestOrThrow(cancelDevice, { deviceId, guidedId }, failure);
@@ -88,7 +88,7 @@ function* stopAppliance(guidedId: string, { recipeId, voidNewerSteps, isApplianc
   const reopened = voidNewerSteps && { finishedSuccessfully: false };
   const cook = (yield* select(uniqueProcessSelector, { processId: guidedId })) ?? {};
   // Store the food's temperature: the probe may still be in this food when the recipe starts again.
-  const done = isRemovalAlerted(cook) && { peak: getHighestAlertTemperature(cook) };
+  const done = hasRemovalAlertFired(cook) && { peak: getHighestAlertTemperature(cook) };
   const process = { inSession: false, jumpStarted: true, ...noAlerts, ...reopened, ...done };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
@@ -152,7 +152,7 @@ function* mark(request: Mark): SagaGenerator<void> {
 }
 
 const markAsComplete = served(requests.markAsComplete, (request) =>
-  traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request)),
+  traceWork('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request)),
 );
 
 /** Requests that a step is marked as complete, and waits for the outcome. */

@@ -1,6 +1,6 @@
 import type { GuidedRequest } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_COMMANDS, GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
-import { findAction, getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
+import { findStepAction, getFirstStepOfNextSection } from '@/state/guidedCooking/steps';
 import type { RecipeStep } from '@/state/recipe/types';
 import { isApplianceStart } from './stepPlan';
 
@@ -33,7 +33,7 @@ const endsSection = ({ recipeSteps, index }: Step) =>
  * step of the previous section started the cook.
  */
 export function endsEarlierCook({ recipeSteps, index }: Step): boolean {
-  if (findAction(recipeSteps?.[index]?.actions, GUIDED_COOKING_COMMANDS.STOP_DEVICE)) return true;
+  if (findStepAction(recipeSteps?.[index]?.actions, GUIDED_COOKING_COMMANDS.STOP_DEVICE)) return true;
   const previous = recipeSteps?.[index - 1];
   return !!previous && startsCook(previous) && endsSection({ recipeSteps, index: index - 1 });
 }

@@ -6,7 +6,7 @@ import { CookStage } from '@/devices/cooks/tracking/cookStage';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { isOwnOutcome, takePayload } from '@/state/access/outcome';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { withErrorLogging } from '@/state/access/withErrorLogging';
 import {
   cookingMethodSelector,
@@ -39,7 +39,7 @@ import {
   startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCookState, stepCookRules } from '@/state/guidedCooking/stepCookState';
-import { findAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
+import { findStepAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
 import { processActionCreators } from '@/state/process/actions';
 import type { RecipeStep } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
@@ -51,18 +51,18 @@ import { requireDevice } from '../session/deviceRecord';
 import { clearInterruptedCook } from '../session/lostCook';
 import { deleteTimerById } from '../timers/globalTimerSaga';
 import { executeTimer } from '../timers/stepTimers';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 import { cancelDevice } from './applianceCommands';
 import { requestStepCompletion } from './markAsComplete';
 import { endsEarlierCook } from './progress';
-import { stepCookSelector, stepStageSelector } from './stepCook';
+import { stepCookStageSelector, stepCookStateSelector } from './stepCook';
 
 type Start = GuidedRequest<'startDevice'>;
 
 /** Returns the step's action for which the user has to press the cooker's Start button. */
 const findStartPressAction = (step: RecipeStep | undefined) =>
-  findAction(step?.actions, GUIDED_COOKING_COMMANDS.PRESSURE) ??
-  findAction(step?.actions, GUIDED_COOKING_COMMANDS.SEAR_SAUTE);
+  findStepAction(step?.actions, GUIDED_COOKING_COMMANDS.PRESSURE) ??
+  findStepAction(step?.actions, GUIDED_COOKING_COMMANDS.SEAR_SAUTE);
 
 const translationKey = 'errors:guidedCooking.failedToStartDevice';
 
@@ -115,7 +115,7 @@ export const startDevice = served(requests.startDevice, function* (start) {
   if (yield* select(deleteGuidedSessionLoadingSelector, { recipeId })) throw Errors.RequestCanceled();
   const guidedId = yield* select(guidedIdSelector, { recipeId });
   const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
-  yield* traced('start', about, send(start, guidedId));
+  yield* traceWork('start', about, send(start, guidedId));
   yield* requestOrThrow(
     followStart,
     { deviceId, recipeId, index, bypassStepSnapping },
@@ -135,7 +135,7 @@ const awaitSkip = (recipeId: string) =>
 /** Waits until the appliance has started the last cook that it was sent, or no longer has it. */
 function* awaitBegin(deviceId: string, recipeId: string): SagaGenerator<void> {
   const { sentStep: index = 0 } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
-  while ((yield* select(stepStageSelector, { recipeId, index })) === CookStage.Waiting) {
+  while ((yield* select(stepCookStageSelector, { recipeId, index })) === CookStage.Waiting) {
     yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
   }
 }
@@ -211,8 +211,8 @@ function* awaitPress({ deviceId, ...step }: Started): SagaGenerator<CookStage | 
   if (hasStepChanged || !(yield* select(guidedSessionSelector, { recipeId }))) throw Errors.RequestCanceled();
   // Stop waiting if the stage is being skipped, which ends its cook.
   if (yield* select(skipStageLoadingSelector, { recipeId })) return undefined;
-  const hasCookStarted = stepCookRules[yield* select(stepCookSelector, step)].buttonAction === 'next';
-  if (isResponding && hasCookStarted) return yield* select(stepStageSelector, step);
+  const hasCookStarted = stepCookRules[yield* select(stepCookStateSelector, step)].buttonAction === 'next';
+  if (isResponding && hasCookStarted) return yield* select(stepCookStageSelector, step);
   yield* updateOpenPage(
     recipeId,
     { key: 'showSendButtonUpdateRequest', value: true },
@@ -303,9 +303,9 @@ function* continueLateStarts(): SagaGenerator<void> {
     const isFollowed =
       (yield* select(startDeviceLoadingSelector, { recipeId })) ||
       (yield* select(onStartDeviceCompletionLoadingSelector, { recipeId }));
-    const stage = yield* select(stepStageSelector, step);
+    const stage = yield* select(stepCookStageSelector, step);
     const isPressed =
-      stage === CookStage.Begun || (yield* select(stepCookSelector, step)) === StepCookState.Done;
+      stage === CookStage.Begun || (yield* select(stepCookStateSelector, step)) === StepCookState.Done;
     if (isFollowed || !isPressed || !(yield* select(hasMethod, step))) continue;
     const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
     const bypassStepSnapping = index !== (yield* select(progressIndexSelector, { recipeId }));

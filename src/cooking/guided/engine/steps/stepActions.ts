@@ -1,6 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { APP_ERROR } from '@/base/errors';
-import { sendRequest } from '@/state/access/requestFamily';
+import { sendRequest } from '@/state/access/requestActionFamily';
 import { gcLinkSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
@@ -28,7 +28,7 @@ import {
   recipeSelector,
   recipeStepActionsSelector,
 } from '@/state/guidedCooking/selectors';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import {
   incompletePreviousStepActionsSelector,
   processInSessionSelector,
@@ -89,7 +89,7 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
       completeCurrentStep: true,
       isMagicStackButtonPress,
       isApplianceLeft: press.isApplianceLeft,
-      keeps: findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION)
+      keeps: findStepAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION)
         ? 'cook'
         : press.keeps,
     },

@@ -6,7 +6,7 @@ import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
 import { processActionCreators } from '@/state/process/actions';
 import { startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { createRecipeFollower } from '@/testing/soak/recipeFollower';
-import { ROOM } from '../../../../../simulator/appliances/heat';
+import { ROOM_TEMPERATURE } from '../../../../../simulator/appliances/heat';
 import type { OvenCook } from '../../../../../simulator/appliances/oven/cook';
 import type { Oven } from '../../../../../simulator/appliances/oven/oven';
 
@@ -345,7 +345,7 @@ test.each<[string, (kitchen: Kitchen) => unknown]>([
   await home.pass(660 + 120);
   expect([oven.cook?.stage, oven.cook?.targetTemperature, reader.progress()]).toEqual([
     'alert',
-    ROOM,
+    ROOM_TEMPERATURE,
     'xxxx..',
   ]);
   await answer(kitchen);

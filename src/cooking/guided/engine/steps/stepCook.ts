@@ -3,9 +3,9 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import {
   CookStage,
+  type CookStageDetails,
   getReportedStage,
   resolveStage,
-  type StageOfCook,
 } from '@/devices/cooks/tracking/cookStage';
 import {
   cookingMethodSelector,
@@ -28,11 +28,11 @@ import {
   sessionIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { StepCookState, stepCookRules, stepStateByOutcome } from '@/state/guidedCooking/stepCookState';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 import { isProbeStartMissedSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import type { RootState } from '@/state/slices';
-import { stepFunctionSelector } from '../oven/ovenFunction';
+import { stepOvenSettingsSelector } from '../oven/ovenFunction';
 
 interface Step {
   recipeId: string;
@@ -76,10 +76,10 @@ function toStartedStepCook(state: RootState, device: ForDevice): StepCookState {
  * Converts the stage of an appliance's cook to the state of the step's cook. Used by guided recipes and recipe
  * documents.
  */
-export function toStepCook(
+export function toStepCookState(
   state: RootState,
   device: ForDevice,
-  { stage, outcome = CookOutcome.Unknown }: StageOfCook,
+  { stage, outcome = CookOutcome.Unknown }: CookStageDetails,
 ): StepCookState {
   switch (stage) {
     case CookStage.NotSent:
@@ -107,15 +107,15 @@ function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
   });
 }
 
-function toRecipeStepCook(state: RootState, recipe: Recipe, stage: StageOfCook): StepCookState {
-  const cook = toStepCook(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
+function toRecipeStepCook(state: RootState, recipe: Recipe, stage: CookStageDetails): StepCookState {
+  const cook = toStepCookState(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
   const isHeating = cook === StepCookState.Waiting && stage.stage === CookStage.Begun;
   const isFoodIn = isHeating && isOvenRecipeSelector(state, recipe) && !isHeatAwaited(state, recipe);
   return isFoodIn ? StepCookState.Cooking : cook;
 }
 
 /** Returns the state of the recipe's cook on its appliance. Undefined if the appliance has no cook of the recipe. */
-export function currentCookSelector(state: RootState, recipe: Recipe): StepCookState | undefined {
+export function currentCookStateSelector(state: RootState, recipe: Recipe): StepCookState | undefined {
   const report = getReportedStage(state, toCook(state, recipe));
   return report && toRecipeStepCook(state, recipe, report);
 }
@@ -134,7 +134,7 @@ export function isCookingOrAlertingSelector(state: RootState, recipe: Recipe): b
  * stored by an older version of the app, counts for any step.
  */
 function isForStep(state: RootState, step: Step, functionId: string | undefined): boolean {
-  const { cooking_func_id: needed } = stepFunctionSelector(state, step) ?? {};
+  const { cooking_func_id: needed } = stepOvenSettingsSelector(state, step) ?? {};
   return !functionId || !needed || functionId === needed;
 }
 
@@ -156,11 +156,11 @@ function readStoredCook(state: RootState, step: Step) {
   return { isSent, outcome: lostStep === undefined ? endedAs : lostBy };
 }
 
-export const stepStageSelector = (state: RootState, step: Step): CookStage =>
+export const stepCookStageSelector = (state: RootState, step: Step): CookStage =>
   resolveStage(state, { ...toCook(state, step), ...readStoredCook(state, step) }).stage;
 
 /** Returns the state of the cook that a step needs, even if its appliance has forgotten it. */
-export const stepCookSelector = (state: RootState, step: Step): StepCookState =>
+export const stepCookStateSelector = (state: RootState, step: Step): StepCookState =>
   toRecipeStepCook(
     state,
     step,
@@ -171,21 +171,21 @@ export const stepCookSelector = (state: RootState, step: Step): StepCookState =>
 export function hasCookEndedEarlySelector(state: RootState, step: Step): boolean {
   const { lostStep, sentStep } = guidedSessionSelector(state, step) ?? {};
   const index = lostStep ?? step.index;
-  const needsCook = lostStep !== undefined || sentStep === index || !!stepFunctionSelector(state, step);
-  return needsCook && stepCookSelector(state, { ...step, index }) === StepCookState.EndedEarly;
+  const needsCook = lostStep !== undefined || sentStep === index || !!stepOvenSettingsSelector(state, step);
+  return needsCook && stepCookStateSelector(state, { ...step, index }) === StepCookState.EndedEarly;
 }
 
 /** Whether a probe should be monitoring the food but isn't, for example after a jump. */
 export const isProbeDueSelector = (state: RootState, step: Step): boolean =>
-  stepCookRules[stepCookSelector(state, step)].buttonAction === 'start' &&
+  stepCookRules[stepCookStateSelector(state, step)].buttonAction === 'start' &&
   isProbeStartMissedSelector(state, step);
 
 /** Whether a press on the recipe's button starts the probe's cook. */
 export const isProbeStartSelector = (state: RootState, step: Step): boolean =>
   isProbeDueSelector(state, step) ||
-  (!!findAction(recipeStepActionsSelector(state, step), COMMANDS.START_SESSION) &&
-    stepCookRules[stepCookSelector(state, step)].buttonAction === 'start');
+  (!!findStepAction(recipeStepActionsSelector(state, step), COMMANDS.START_SESSION) &&
+    stepCookRules[stepCookStateSelector(state, step)].buttonAction === 'start');
 
 /** Returns the state of the cook that an oven's step needs. Undefined if the step doesn't use the oven. */
-export const ovenStepCookSelector = (state: RootState, step: Step): StepCookState | undefined =>
-  stepFunctionSelector(state, step) && stepCookSelector(state, step);
+export const ovenStepCookStateSelector = (state: RootState, step: Step): StepCookState | undefined =>
+  stepOvenSettingsSelector(state, step) && stepCookStateSelector(state, step);

@@ -12,7 +12,7 @@ import { stepCookRules } from '@/state/guidedCooking/stepCookState';
 import type { RootState } from '@/state/slices';
 import { endsOvenCookSelector } from '../oven/ovenFunction';
 import { endsCook, startsCook } from './progress';
-import { currentCookSelector } from './stepCook';
+import { currentCookStateSelector } from './stepCook';
 import { isTimer } from './stepPlan';
 
 interface Step {
@@ -22,7 +22,7 @@ interface Step {
 
 /** Whether the user has to confirm before the recipe's current cook is ended. */
 export function needsEndConfirmationSelector(state: RootState, recipe: Omit<Step, 'index'>): boolean {
-  const cook = currentCookSelector(state, recipe);
+  const cook = currentCookStateSelector(state, recipe);
   return !!cook && stepCookRules[cook].needsConfirmation;
 }
 
@@ -79,6 +79,6 @@ export function hasStepEffectSelector(state: RootState, step: Step): boolean {
   // The press starts the next step's cook, unless this step first asks for the doneness.
   if (next && startsCook(next) && !isSetDonenessStepSelector(state, step)) return true;
   if (activeStepActionTimerSelector(state, step)) return true;
-  const cook = currentCookSelector(state, step);
+  const cook = currentCookStateSelector(state, step);
   return !!cook && stepCookRules[cook].buttonAction === 'next' && endsWithStep(state, step);
 }

@@ -6,7 +6,7 @@ import {
   type GuidedStepAction,
   GUIDED_COOKING_THERMOMETER_COMMAND_VALUES as THERMOMETER_COMMANDS,
 } from '@/state/guidedCooking/model';
-import { findAction } from '@/state/guidedCooking/steps';
+import { findStepAction } from '@/state/guidedCooking/steps';
 
 type Actions = readonly GuidedStepAction[];
 
@@ -39,7 +39,7 @@ export function listActions({ own, missed, isInSession, isTimerFinished }: Step)
   const actions = missed.length > 0 ? missed : own;
   // Leave out the command that starts the resting time if the food has already rested.
   if (isTimerFinished) return actions.filter(({ command }) => command !== REST);
-  const rest = findAction(own, REST);
+  const rest = findStepAction(own, REST);
   return rest && !isInSession && !actions.includes(rest) ? [...actions, rest] : actions;
 }
 

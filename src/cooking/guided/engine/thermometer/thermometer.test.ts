@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { currentCookSelector } from '@/cooking/guided/engine/steps/stepCook';
+import { currentCookStateSelector } from '@/cooking/guided/engine/steps/stepCook';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
@@ -297,7 +297,7 @@ test('food isn’t done after its first alert if the hub gets the others later, 
   const reportAlerts = (count: number) => {
     const process = { inSession: true, ...createAlertReport([3, 4].slice(0, count)) };
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-    return currentCookSelector(getState(), { recipeId: 'steak' });
+    return currentCookStateSelector(getState(), { recipeId: 'steak' });
   };
   expect(reportAlerts(1)).toBe('cooking');
   dispatch(
@@ -312,7 +312,7 @@ test('after a false alert in hot air, the food still cooks, and isn’t done if 
   dispatch(actions.updateGuidedSession({ guidedId, data: { progress, lastMarkedComplete: Date.now() } }));
   const reportProcess = (process: CookProcess) => {
     dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
-    return currentCookSelector(getState(), { recipeId: 'steak' });
+    return currentCookStateSelector(getState(), { recipeId: 'steak' });
   };
   expect(
     reportProcess({ inSession: true, ...createAlertReport([4]), internal_temp: 68, ambient_temp: 300 }),

@@ -1,7 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { endStepCook } from '@/devices/cooks/commands/cancelCookAndWait';
+import { endReplacedCook } from '@/devices/cooks/commands/cancelCookAndWait';
 import { requestCookIds } from '@/devices/cooks/commands/requestCookIds';
 import { startRecipeCook } from '@/devices/cooks/commands/startRecipeCook';
 import { awaitAlertCategories } from '@/devices/management/alertCategories';
@@ -18,19 +18,25 @@ import {
 } from '@/state/guidedCooking/alertSelectors';
 import { isRecipeConnectedSelector } from '@/state/guidedCooking/recipeConnection';
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
-import { isFoodAlertedSelector, processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
+import {
+  hasLastFoodAlertFiredSelector,
+  processInSessionSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { isProbeTaken } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
+import {
+  thermometerRequests as requests,
+  type ThermometerStepCommand,
+} from '@/state/smartThermometer/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served } from '../serve';
 import { clearInterruptedCook } from '../session/lostCook';
 import { executeOptionalTimer } from '../timers/stepTimers';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 
-type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
+type GuidedCook = Pick<ThermometerStepCommand, 'deviceId' | 'guidedId'>;
 
 const missing = (translationKey: string) =>
   new GuidedCookingError({ message: 'required data is missing', translationKey });
@@ -84,14 +90,14 @@ export const startSession = served(requests.startSession, function* ({ deviceId,
 });
 
 function* cancel({ deviceId, guidedId }: GuidedCook) {
-  const error = yield* endStepCook({ deviceId, sessionId: guidedId });
+  const error = yield* endReplacedCook({ deviceId, sessionId: guidedId });
   if (error) throw error;
 }
 
 export const cancelSession = served(requests.cancelSession, function* (cook) {
   const { deviceId, guidedId } = cook;
   if (!(yield* select(processInSessionSelector, { processId: guidedId }))) return;
-  yield* traced('cancelThermometerSession', { deviceId, sessionId: guidedId }, cancel(cook));
+  yield* traceWork('cancelThermometerSession', { deviceId, sessionId: guidedId }, cancel(cook));
 });
 
 /** Sends alerts to the hub, and returns whether the hub has confirmed them. */
@@ -135,7 +141,7 @@ function* startRestOnHub({ deviceId, guidedId }: GuidedCook, translationKey: str
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 }
 
-function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
+function* rest({ deviceId, recipeId, guidedId }: ThermometerStepCommand) {
   const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
   // Do nothing if the food is already resting.
   if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
@@ -145,7 +151,7 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
   const isWatched = yield* select(processInSessionSelector, cook);
   // Whether the hub has already sent its alert for the food. If not, the alert at the end of the resting time would
   // replace that alert.
-  const isFoodAlerted = yield* select(isFoodAlertedSelector, cook);
+  const isFoodAlerted = yield* select(hasLastFoodAlertFiredSelector, cook);
   if (isWatched && isFoodAlerted && (yield* select(isRecipeConnectedSelector, { guidedId }))) {
     yield* startRestOnHub({ deviceId, guidedId }, translationKey);
   }
@@ -160,6 +166,6 @@ export const setSessionNotificationRestingTime = served(
   requests.setSessionNotificationRestingTime,
   (step) => {
     const { guidedId, recipeId, deviceId, index } = step;
-    return traced('restingTime', { guidedId, recipeId, deviceId, index }, rest(step));
+    return traceWork('restingTime', { guidedId, recipeId, deviceId, index }, rest(step));
   },
 );

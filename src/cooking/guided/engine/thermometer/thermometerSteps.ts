@@ -6,7 +6,7 @@ import type { TableOf } from '@/base/tableOf';
 import { awaitFreshReadings } from '@/devices/management/freshReadings';
 import { logEvent } from '@/platform/analytics';
 import { takePayload } from '@/state/access/outcome';
-import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
+import { type RequestActionFamily, sendRequest } from '@/state/access/requestActionFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
 import type { RecordedDataEntry } from '@/state/device/types';
@@ -22,7 +22,10 @@ import {
   subDeviceIdSelector,
 } from '@/state/guidedCooking/selectors';
 import { probeDataSelector } from '@/state/guidedCooking/thermometerSelectors';
-import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
+import {
+  thermometerRequests as requests,
+  type ThermometerStepCommand,
+} from '@/state/smartThermometer/actions';
 import { donenessDataSelector } from '../../drawers/doneness';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
 import { postHistory } from '../session/postHistory';
@@ -115,13 +118,13 @@ const setDoneness = served(requests.setDoneness, function* ({ deviceId, recipeId
 });
 
 /** Does nothing, because the hub gets these alerts with the start of the cook. */
-const skipCommand = ({ command, index }: ThermometerStep) =>
+const skipCommand = ({ command, index }: ThermometerStepCommand) =>
   call([workerLog, workerLog.info], 'sent with the start:', command, index);
 
 type Command = (typeof COMMANDS)[keyof typeof COMMANDS];
 
 /** The request for each of a step's commands, and its timeout. No timeout if the user has to answer. */
-const steps: TableOf<Command, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]> = {
+const steps: TableOf<Command, [family: RequestActionFamily<ThermometerStepCommand>, timeoutMs?: number]> = {
   [COMMANDS.RECORD_PROBE_DATA]: [recordProbeData, 8000],
   [COMMANDS.SET_DONENESS]: [setDoneness],
   [COMMANDS.START_SESSION]: [startSession, 25_000],

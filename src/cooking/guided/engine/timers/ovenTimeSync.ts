@@ -3,7 +3,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { clockChanged } from '@/state/access/clock';
 import { matchReports } from '@/state/access/matchReports';
 import { takePayload } from '@/state/access/outcome';
-import type { CookingSession } from '@/state/device/cookReports';
+import type { OvenSession } from '@/state/device/cookReports';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
@@ -17,7 +17,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { countAlertsFrom } from '../oven/ovenCookSettings';
+import { countRemainingAlerts } from '../oven/ovenCookSettings';
 
 /** Times of the phone and the oven that differ by less than this count as equal. In seconds. */
 export const SYNC_TOLERANCE_SEC = 10;
@@ -40,7 +40,7 @@ interface Report {
   /** State of the oven's cook. */
   state: string | undefined;
   /** The oven's countdown to its next alert. */
-  countdown: CookingSession['state_notification'];
+  countdown: OvenSession['state_notification'];
   /** Undefined if the oven doesn't say which step's time it counts. */
   timedStep: TimedStep | undefined;
   now: number;
@@ -151,7 +151,7 @@ function* findTimedStep({ guidedId, index }: ForStep): SagaGenerator<TimedStep |
   const alerts = (yield* select(cookingMethodsSelector, { processId }))?.[0]?.cooking_state_notifications;
   if (!alerts) return undefined;
   const timer = (yield* select(cookingTimerStepActionSelector, { guidedId, index }))?.value.properties;
-  const count = countAlertsFrom({
+  const count = countRemainingAlerts({
     steps: (yield* select(recipeStepsSelector, { guidedId }))?.slice(index) ?? [],
     cookingFuncId: timer?.cooking_func_id,
     notificationCategories: yield* select(notificationCategoriesSelector),

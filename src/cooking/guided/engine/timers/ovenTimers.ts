@@ -108,7 +108,7 @@ function* createTimer({ recipeId, index }: ForStep, isReady = false): SagaGenera
  * Starts the timer of the current step if the oven counts its time, unless the timer started when the previous step
  * ended. With `isReady`, the oven has just received the cook, and the timer runs once the oven cooks.
  */
-export function* beginOvenTime({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
+export function* startOvenStepTimer({ recipeId }: ForRecipe, isReady: boolean): SagaGenerator<void> {
   const { index, isCookingTimerStep, own } = yield* readStep({ recipeId });
   // Whether to create the timer. After an interruption, it is created again with the remaining time.
   const isTimerNeeded = !own || (isReady && !own.timerFinished);
@@ -145,7 +145,7 @@ export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> 
   }
 }
 
-export function* endStepTime({ recipeId }: ForRecipe): SagaGenerator<void> {
+export function* finishStepTimer({ recipeId }: ForRecipe): SagaGenerator<void> {
   const { timerId, guidedId } = (yield* select(activeStepActionTimerSelector, { recipeId })) ?? {};
   if (timerId && guidedId) yield* put(globalTimerActions.finishTimer({ timerId, guidedId }));
 }

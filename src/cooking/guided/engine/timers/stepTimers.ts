@@ -26,7 +26,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { requestOrThrow } from '../requestOrThrow';
 import { GuidedCookingError, served, serveEvery, serveLatest } from '../serve';
-import { traced } from '../trace';
+import { traceWork } from '../trace';
 import { createTimer as createGlobalTimer, updateTimer } from './globalTimerSaga';
 
 const fail = (message: string, key: string) =>
@@ -138,7 +138,7 @@ function* prepareAndRun({ startPaused, ...payload }: GuidedRequest<'executeTimer
 }
 
 export const executeTimer = served(requests.executeTimer, (payload) =>
-  traced('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload)),
+  traceWork('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload)),
 );
 
 function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, translationKey: string) {

@@ -11,7 +11,7 @@ import { buildGuidedSession } from '@/state/guidedCooking/session';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { startTestStore } from '@/testing/testStore';
 import { globalTimerSaga } from './globalTimerSaga';
-import { checkTimer, endStepTime, ovenTimerSaga } from './ovenTimers';
+import { checkTimer, finishStepTimer, ovenTimerSaga } from './ovenTimers';
 import { stepTimerSaga } from './stepTimers';
 
 // Use a monotonic clock, as phones have. In browsers the app has to estimate it.
@@ -229,7 +229,7 @@ async function press(app: ReturnType<typeof cook>) {
   let answer: unknown;
   const family = function* () {
     const check = yield* checkTimer({ recipeId: 'stew' });
-    if (check.shouldMarkComplete) yield* endStepTime({ recipeId: 'stew' });
+    if (check.shouldMarkComplete) yield* finishStepTimer({ recipeId: 'stew' });
     answer = check;
   };
   app.run(family);

@@ -1,7 +1,7 @@
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { getCookingFunctionSettings } from '../cookingFunctionSettings';
 import type { OvenCookDisplayValues } from '../displayValues';
-import { getFunctionSettings } from '../functionSettings';
 import type { OvenCookSettings } from '../types';
 import { SetupCard, type SetupCardProps } from './SetupCard';
 import { useSettingTexts } from './settingTexts';
@@ -46,7 +46,7 @@ export function DualCookCard({
   const change = (kind: SettingKind) => () => changeSettings(kind);
   const hasLevel = tempLevel !== undefined;
   const isLast = settingsIndex === cookSettings.cooking_methods.length - 1;
-  const hasFanOptions = !!getFunctionSettings(method)?.fan_speed?.options;
+  const hasFanOptions = !!getCookingFunctionSettings(method)?.fan_speed?.options;
   const remaining = settingsIndex === activeCookIndex ? activeCookingTime : undefined;
   const speed = fanSpeed && t(`common:fanSpeed.${fanSpeed.key}`);
   return (

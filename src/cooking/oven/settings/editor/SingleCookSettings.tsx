@@ -10,8 +10,8 @@ import type { SpacingName } from '@/ui/design/tokens/spacing';
 import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
+import { getCookingFunctionSettings } from '../cookingFunctionSettings';
 import { formatCookingSettingsValues } from '../displayValues';
-import { getFunctionSettings } from '../functionSettings';
 import type { OvenCookSettings } from '../types';
 import { ListCardLarge } from './ListCardLarge';
 import { useSettingTexts } from './settingTexts';
@@ -118,7 +118,7 @@ export function SingleCookSettings({
           rightComponent={
             <Fan
               speed={shown.fanSpeed.key}
-              options={getFunctionSettings(method)?.fan_speed?.options}
+              options={getCookingFunctionSettings(method)?.fan_speed?.options}
               onChange={(speed) => setFanSpeed(speed, 0)}
               onLockedPress={onLockedFanSpeedPress}
             />

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import type { OvenCookMethod } from '../types';
 
 /** Shortest remaining time shown for a running cooking function: the oven may take a while to end it. */

@@ -3,9 +3,9 @@ import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
 import { getRemovalTemp } from '@/base/catalogue/heatRemoval';
 import { omitUnset } from '@/base/omitUnset';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
-import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
+import { adjustRemovalTemp } from '@/devices/cooks/adjustRemovalTemp';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { getFunctionSettings } from '../functionSettings';
+import { getCookingFunctionSettings } from '../cookingFunctionSettings';
 import type { CookSettingsChange, OnSettingsChange, OvenCookProbe, OvenCookSettings } from '../types';
 
 interface Options {
@@ -27,7 +27,7 @@ const getAligned = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe): OvenCo
  * second cooking function begins before the food is done.
  */
 function getLeastRemoval(methods: OvenCookSettings['cooking_methods']): number {
-  const { probe_settings } = getFunctionSettings(methods.at(-1)) ?? {};
+  const { probe_settings } = getCookingFunctionSettings(methods.at(-1)) ?? {};
   const least = probe_settings?.remove_temp[TEMP_UNIT.FAHRENHEIT].min ?? 0;
   const transition = methods.length > 1 ? methods[0]?.transition_temp : undefined;
   return transition ? Math.max(least, transition + 1) : least;
@@ -60,7 +60,7 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
     }
     // Before a cook, a removal temperature below the target is the user's choice. Don't move it with the target.
     const isAdjusted = isRunning || removal === target;
-    const moved = adjustRemoval({ target, newTarget, removal, isAdjusted });
+    const moved = adjustRemovalTemp({ target, newTarget, removal, isAdjusted });
     const remove_temp = moved && Math.min(newTarget, Math.max(moved, getLeastRemoval(methods)));
     changeCook({ probe: { target_temp: newTarget, ...omitUnset({ remove_temp }) } });
   });

@@ -9,7 +9,7 @@ import type { ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { getFunctionSettings } from '../functionSettings';
+import { getCookingFunctionSettings } from '../cookingFunctionSettings';
 import type { OnSettingsChange, OvenCookSettings } from '../types';
 import {
   getTempLimits,
@@ -70,7 +70,7 @@ export function useSettingChanges(options: Options) {
 
   function openTemperaturePicker(kind: TemperatureKind, methodIndex: number) {
     const method = methods[methodIndex];
-    const settings = getFunctionSettings(method);
+    const settings = getCookingFunctionSettings(method);
     if (!method || !settings) return;
     const { probe_settings } = settings;
     const isTransition = kind === 'thermometer_target_temp' && methods.length > 1 && methodIndex === 0;
@@ -114,7 +114,7 @@ export function useSettingChanges(options: Options) {
 
   function openTimePicker(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
     const method = methods[methodIndex];
-    const settings = getFunctionSettings(method);
+    const settings = getCookingFunctionSettings(method);
     const isRest = kind === 'thermometer_rest_time';
     const range = isRest ? settings?.probe_settings?.rest_time : settings?.cooking_time;
     if (!method || !range) return;
@@ -151,7 +151,7 @@ export function useSettingChanges(options: Options) {
   /** Switches a setting to its next option, and from the last option to the first. */
   function step(name: 'temp_level' | 'fan_speed', methodIndex: number) {
     const method = methods[methodIndex];
-    const options: readonly number[] = getFunctionSettings(method)?.[name]?.options ?? [];
+    const options: readonly number[] = getCookingFunctionSettings(method)?.[name]?.options ?? [];
     const current = method?.[name];
     if (current === undefined || options.length === 0) return;
     const next = options[(options.indexOf(current) + 1) % options.length];

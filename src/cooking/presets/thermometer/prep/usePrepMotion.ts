@@ -9,7 +9,7 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import {
   COLLAPSED_HEIGHT,
@@ -35,7 +35,7 @@ interface Options {
  * the current step.
  */
 export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidth, onStepChange }: Options) {
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const [heights, setHeights] = useState<readonly number[]>([]);
   const measure = (index: number, height: number) => {
     if (height <= 0) return;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addToSeries, continueSamples, getCookSeries, getGraphPeriod, type Sample } from './sessionSamples';
+import { addToSeries, getCookSeries, getGraphPeriod, mergeSamples, type Sample } from './sessionSamples';
 
 test('adding samples one by one gives the same graph as adding them together', () => {
   const samples: Sample[] = [
@@ -42,12 +42,12 @@ test('the phone’s samples fill the gaps in the cloud’s data from when the hu
   const at = (...times: number[]): Sample[] => times.map((time) => ({ time, internal: time }));
   const recorded = at(0, 5, 60, 65);
   const phoneSamples = at(0, 5, 10.5, 16, 56, 60.5, 66);
-  const known = continueSamples(recorded, phoneSamples);
+  const known = mergeSamples(recorded, phoneSamples);
   expect(known.map(({ time }) => time)).toEqual([0, 5, 10.5, 16, 60, 65, 66]);
-  expect(continueSamples(recorded, known)).toEqual(known);
-  expect(continueSamples([], phoneSamples)).toEqual(phoneSamples);
+  expect(mergeSamples(recorded, known)).toEqual(known);
+  expect(mergeSamples([], phoneSamples)).toEqual(phoneSamples);
 
   // After some hours, samples are further apart, and the phone's samples in between are ignored.
   const long = at(0, 30, 60, 20_000);
-  expect(continueSamples(long, at(5, 35, 100, 19_995, 20_005))).toEqual(at(0, 30, 60, 100, 20_000, 20_005));
+  expect(mergeSamples(long, at(5, 35, 100, 19_995, 20_005))).toEqual(at(0, 30, 60, 100, 20_000, 20_005));
 });

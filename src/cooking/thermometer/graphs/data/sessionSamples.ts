@@ -92,14 +92,14 @@ const FINE_SEC = 4 * 3600;
  * Minimum time between samples, in seconds. On the graph of a cook of this length, samples that are closer together
  * wouldn't be visible.
  */
-export const getSampleSec = (elapsedSec: number): number => (elapsedSec > FINE_SEC ? 30 : 5);
+export const getSampleIntervalSec = (elapsedSec: number): number => (elapsedSec > FINE_SEC ? 30 : 5);
 
 /**
  * Merges the app's samples into the cloud's. The cloud is some seconds behind, and has no data from when the appliance
  * had no Wi-Fi.
  */
-export function continueSamples(recorded: readonly Sample[], appSamples: readonly Sample[] = []): Sample[] {
-  const sampleSec = getSampleSec(recorded.at(-1)?.time ?? 0);
+export function mergeSamples(recorded: readonly Sample[], appSamples: readonly Sample[] = []): Sample[] {
+  const sampleSec = getSampleIntervalSec(recorded.at(-1)?.time ?? 0);
   const all: Sample[] = [];
   let next = 0;
   for (const sample of recorded) {

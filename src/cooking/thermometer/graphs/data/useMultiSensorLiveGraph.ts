@@ -17,11 +17,11 @@ import {
 import {
   addToSeries,
   type CookSeries,
-  continueSamples,
   getCookSeries,
   getGraphPeriod,
-  getSampleSec,
+  getSampleIntervalSec,
   isDrawable,
+  mergeSamples,
   type Reading,
   readSamples,
   type Sample,
@@ -80,7 +80,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     const recorded = isDrawable(record) ? readSamples(record) : NO_SAMPLES;
     setLive((last) => {
       const appSamples = last.sessionId === sessionId ? last.samples : undefined;
-      const known = continueSamples(recorded, appSamples);
+      const known = mergeSamples(recorded, appSamples);
       return { sessionId, samples: known, series: getCookSeries(known) };
     });
   }, [record, sessionId]);
@@ -90,7 +90,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     getGraphData({
       sessionId,
       ...getGraphPeriod(startTime, elapsed, Date.now()),
-      binnedTime: `${getSampleSec(elapsed)}s`,
+      binnedTime: `${getSampleIntervalSec(elapsed)}s`,
       retryNumber: REQUEST_ATTEMPTS,
     });
   });
@@ -144,7 +144,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   useEffect(() => {
     if (isFinished || isRequesting || !samples || !(hasRecord || hasWifi)) return;
     if (ambientTemp === undefined && internalTemp === undefined) return;
-    if (elapsed - (samples.at(-1)?.time ?? 0) <= getSampleSec(elapsed)) return;
+    if (elapsed - (samples.at(-1)?.time ?? 0) <= getSampleIntervalSec(elapsed)) return;
     const sample: Sample = {
       time: elapsed,
       ambient: ambientTemp,

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { FtoC } from '@/base/temperatureConversion';
 import { secondsToTimeText } from '@/base/time/durations';
-import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
+import { AxisLabel, getTimeLabelStyle } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks, getTimes } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, getTimeTicks } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 5;
@@ -31,7 +31,7 @@ interface Props {
 export const ChartAxis = memo(function ChartAxis(props: Props) {
   const { plot, disabled, targetTemperature, showTargetText, isCelsius } = props;
   const { t } = useTranslation();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const { colors } = useTheme();
   const { width, height, horizontalPadding: left, verticalPadding: top, pathRange } = plot;
   const { x, y } = pathRange;
@@ -42,7 +42,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
   const degrees = ticks.filter(
     (tick, index) => tick !== targetTemperature && (ticks.length <= MOST_LINES || index % 2 === 0),
   );
-  const { times, isExact } = getTimes(x, toX, growth);
+  const { times, isExact } = getTimeTicks(x, toX, growth);
   const target = targetTemperature && targetTemperature <= y.max ? targetTemperature : undefined;
 
   const namedTarget = showTargetText || ticks.some((tick) => tick === target) ? target : undefined;
@@ -89,7 +89,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
           <AxisLabel
             key={tick}
             disabled={disabled}
-            style={{ ...placeTime(toX(tick), growth), bottom: top / 3 }}
+            style={{ ...getTimeLabelStyle(toX(tick), growth), bottom: top / 3 }}
             text={
               isExact && tick > 60
                 ? t('graphTime.time', { time: tick })

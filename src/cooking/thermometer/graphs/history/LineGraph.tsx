@@ -9,7 +9,7 @@ import { SelectionDot } from '@/cooking/thermometer/graphs/plot/SelectionDot';
 import { useGraphGesture } from '@/cooking/thermometer/graphs/plot/useGraphGesture';
 import { usePlot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import type { GraphRange, GraphSeries, GraphTextRef } from '@/cooking/thermometer/graphs/records';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ChartAxis } from './ChartAxis';
 import { LiveEndMarker } from './LiveEndMarker';
@@ -64,7 +64,7 @@ export const LineGraph = memo(function LineGraph({
 }: LineGraphProps) {
   const { colors } = useTheme();
   const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const { plot, onLayout } = usePlot({
     graphPoints,
     range,

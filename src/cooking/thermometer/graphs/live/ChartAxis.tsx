@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FtoC } from '@/base/temperatureConversion';
-import { AxisLabel, placeTime } from '@/cooking/thermometer/graphs/plot/AxisLabel';
+import { AxisLabel, getTimeLabelStyle } from '@/cooking/thermometer/graphs/plot/AxisLabel';
 import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
-import { createLinearScale, getTicks, getTimes } from '@/cooking/thermometer/graphs/plot/scale';
+import { createLinearScale, getTicks, getTimeTicks } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 const Y_AXIS_TICKS = 6;
@@ -27,7 +27,7 @@ interface Props {
 export const ChartAxis = memo(function ChartAxis(props: Props) {
   const { plot, targetTemperature, showTargetLine, isCelsius } = props;
   const { t } = useTranslation();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const { colors } = useTheme();
   const { width, height, horizontalPadding, verticalPadding, pathRange } = plot;
   const { x, y } = pathRange;
@@ -35,7 +35,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
   const toY = createLinearScale([y.min, y.max], [height - verticalPadding, verticalPadding]);
 
   const degrees = getTicks(y.min, y.max, Y_AXIS_TICKS);
-  const { times, isExact } = getTimes(x, toX, growth);
+  const { times, isExact } = getTimeTicks(x, toX, growth);
   const hasTarget = showTargetLine && !!targetTemperature && targetTemperature <= y.max;
   return (
     <>
@@ -63,7 +63,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
         tick === 0 ? null : (
           <AxisLabel
             key={tick}
-            style={{ ...placeTime(toX(tick), growth), bottom: 0 }}
+            style={{ ...getTimeLabelStyle(toX(tick), growth), bottom: 0 }}
             text={t('graphTime.time', { time: tick, smallestUnit: isExact ? 'second' : 'minute' })}
           />
         ),

@@ -14,11 +14,11 @@ import type {
   GraphTextRef,
 } from '@/cooking/thermometer/graphs/records';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ChartAxis } from './ChartAxis';
-import type { Cook } from './drawnCook';
 import { EndDot } from './EndDot';
+import type { LiveGraphData } from './liveGraphData';
 import type { SensorVisibility } from './pills';
 import { updateMultiSensorRefText } from './sampleTexts';
 import { TargetLabel, TemperaturePillLabel } from './TemperaturePillLabel';
@@ -35,7 +35,7 @@ const HOLD_MS = 150;
 interface Props {
   graphPoints: readonly GraphSeries[];
   /** Readings of each sensor. The last reading is current, even if the lines weren't redrawn for it. */
-  readings: Cook['readings'];
+  readings: LiveGraphData['readings'];
   range: GraphRange;
   /** In °F. */
   targetTemperature: number | undefined;
@@ -53,7 +53,7 @@ interface Props {
 export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Props) {
   const { graphPoints, range, targetTemperature, showTargetLine, tempUnit, isFinished, forwardRef } = props;
   const { colors } = useTheme();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const horizontalPadding = HORIZONTAL_PADDING * growth;
   const verticalPadding = VERTICAL_PADDING * growth;
   const gutter = PILL_GUTTER * growth;

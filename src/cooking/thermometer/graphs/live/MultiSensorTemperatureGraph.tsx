@@ -15,12 +15,12 @@ import {
   SINGLE_SENSOR_KEYS,
 } from '@/cooking/thermometer/state/sensorKeys';
 import { impactLight } from '@/platform/haptics';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { getEndTime, getTemperatureAxis } from './axisRange';
-import { type Cook, looksTheSame } from './drawnCook';
+import { getTemperatureAxis, getTimeAxisEnd } from './axisRange';
+import { type LiveGraphData, looksTheSame } from './liveGraphData';
 import { MultiSensorLineGraph, VERTICAL_PADDING } from './MultiSensorLineGraph';
 import { pickSamples } from './pickSamples';
 import type { SensorVisibility } from './pills';
@@ -67,14 +67,14 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
   const { tip1Temperatures: tip1 = NOTHING, tip2Temperatures: tip2 = NOTHING } = props;
   const { tip3Temperatures: tip3 = NOTHING, tip4Temperatures: tip4 = NOTHING } = props;
   const width = getWidth({ size });
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   // On a small phone, large texts need more than the graph's usual share of the screen.
   const height = Math.max(getHeight({ size }), getLabelsHeight(growth) + 2 * VERTICAL_PADDING * growth);
 
   const lastTime = useMemo(() => normalizeTimeArray(times).at(-1), [times]);
-  const endTime = getEndTime(lastTime, isFinished ? 0 : liveTime);
+  const endTime = getTimeAxisEnd(lastTime, isFinished ? 0 : liveTime);
   const cook = useMemo(
-    (): Cook => ({ times, readings: { ambient, internal, tip1, tip2, tip3, tip4 }, endTime }),
+    (): LiveGraphData => ({ times, readings: { ambient, internal, tip1, tip2, tip3, tip4 }, endTime }),
     [times, ambient, internal, tip1, tip2, tip3, tip4, endTime],
   );
   const [renderedCook, setRenderedCook] = useState(cook);

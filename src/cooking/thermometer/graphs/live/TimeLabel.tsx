@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
-import { ownLayer } from '@/cooking/thermometer/graphs/plot/ownLayer';
+import { separateLayerStyle } from '@/cooking/thermometer/graphs/plot/separateLayerStyle';
 import type { Scrub } from '@/cooking/thermometer/graphs/plot/useGraphGesture';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const FADE_MS = 150;
@@ -22,7 +22,7 @@ interface Props {
 export function TimeLabel({ ref, scrub, canvasWidth }: Props) {
   const { isActive, indicatorLineX } = scrub;
   // With a fixed width, the text needn't be measured on every move.
-  const width = BOX_WIDTH * useTextGrowth();
+  const width = BOX_WIDTH * useTextScale();
   const opacity = useDerivedValue(() => withTiming(isActive.value ? 1 : 0, { duration: FADE_MS }));
   const place = useAnimatedStyle(() => {
     const left = Math.max(0, Math.min(indicatorLineX.value - width / 2, canvasWidth - width));
@@ -45,5 +45,5 @@ function TimeText({ ref }: Pick<Props, 'ref'>): string {
 }
 
 const styles = StyleSheet.create({
-  label: { position: 'absolute', left: 0, top: 0, pointerEvents: 'none', ...ownLayer },
+  label: { position: 'absolute', left: 0, top: 0, pointerEvents: 'none', ...separateLayerStyle },
 });

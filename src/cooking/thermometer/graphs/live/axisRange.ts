@@ -11,7 +11,7 @@ const SAMPLE_IS_LATE_SEC = 10;
  * cook has been running. The axis normally ends at the last sample. If it followed the running cook, the lines would
  * shrink and jump back every few seconds.
  */
-export function getEndTime(recorded: number | undefined, live: number): number {
+export function getTimeAxisEnd(recorded: number | undefined, live: number): number {
   if (recorded === undefined) return live || EMPTY_AXIS_SEC;
   return live - recorded > SAMPLE_IS_LATE_SEC ? live : recorded;
 }

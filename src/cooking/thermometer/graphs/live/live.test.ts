@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { getEndTime, getTemperatureAxis } from './axisRange';
-import { looksTheSame } from './drawnCook';
+import { getTemperatureAxis, getTimeAxisEnd } from './axisRange';
+import { looksTheSame } from './liveGraphData';
 import { pickSamples } from './pickSamples';
 import { getPillKeys, positionPillsVertically } from './pills';
 
@@ -30,7 +30,7 @@ test.each([
   [600, 606, 600],
   [600, 900, 900],
 ])('with the last sample at %s and the cook at %d s the graph ends at %d', (recorded, live, end) => {
-  expect(getEndTime(recorded, live)).toBe(end);
+  expect(getTimeAxisEnd(recorded, live)).toBe(end);
 });
 
 describe('a new sample is drawn', () => {

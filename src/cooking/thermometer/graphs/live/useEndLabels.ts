@@ -5,9 +5,9 @@ import { getYAtX } from '@/cooking/thermometer/graphs/plot/graphPath';
 import { createLinearScale } from '@/cooking/thermometer/graphs/plot/scale';
 import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import type { Cook, SensorKey } from './drawnCook';
+import type { LiveGraphData, SensorKey } from './liveGraphData';
 import { getPillKeys, positionPillsVertically, type SensorVisibility, type TemperaturePill } from './pills';
 import { formatReading } from './sampleTexts';
 
@@ -28,14 +28,14 @@ interface Options {
   tempUnit: TempUnit | undefined;
   internalSensorKey: GraphKey | undefined;
   visibleSensors: SensorVisibility | undefined;
-  readings: Cook['readings'];
+  readings: LiveGraphData['readings'];
 }
 
 /** Returns the ends of the lines, and the labels there: the temperatures of some lines, and the target. */
 export function useEndLabels(options: Options) {
   const { plot, target, tempUnit, internalSensorKey, visibleSensors, readings } = options;
   const { colors } = useTheme();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
 
   const ends = useMemo(() => {
     if (!plot) return [];

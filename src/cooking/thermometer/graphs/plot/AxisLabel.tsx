@@ -6,7 +6,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 const BOX_WIDTH = 64;
 
 /** Centres a time horizontally on its position. */
-export const placeTime = (x: number, growth: number) => {
+export const getTimeLabelStyle = (x: number, growth: number) => {
   const width = BOX_WIDTH * growth;
   return { position: 'absolute', width, left: x - width / 2, textAlign: 'center' } as const;
 };

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import type { Scrub } from '@/cooking/thermometer/graphs/plot/useGraphGesture';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { ownLayer } from './ownLayer';
+import { separateLayerStyle } from './separateLayerStyle';
 
 interface Props {
   scrub: Scrub;
@@ -32,5 +32,5 @@ export function IndicatorLine({ scrub: { isActive, indicatorLineX }, verticalPad
 }
 
 const styles = StyleSheet.create({
-  line: { position: 'absolute', left: -0.5, width: 1, pointerEvents: 'none', ...ownLayer },
+  line: { position: 'absolute', left: -0.5, width: 1, pointerEvents: 'none', ...separateLayerStyle },
 });

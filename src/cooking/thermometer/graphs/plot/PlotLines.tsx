@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { ownLayer } from './ownLayer';
 import { type Stroke, Strokes } from './Strokes';
+import { separateLayerStyle } from './separateLayerStyle';
 import type { Scrub } from './useGraphGesture';
 import { useLineAnimation } from './useLineAnimation';
 import type { Plot } from './usePlot';
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     top: 0,
     bottom: 0,
     pointerEvents: 'none',
-    ...ownLayer,
+    ...separateLayerStyle,
   },
   window: { overflow: 'hidden' },
   beyond: { opacity: BEYOND_FINGER_OPACITY },

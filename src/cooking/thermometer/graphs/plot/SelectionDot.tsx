@@ -10,7 +10,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { type GraphPath, getYAtX } from './graphPath';
-import { ownLayer } from './ownLayer';
+import { separateLayerStyle } from './separateLayerStyle';
 import type { Scrub } from './useGraphGesture';
 
 const CIRCLE_RADIUS = 4;
@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     pointerEvents: 'none',
-    ...ownLayer,
+    ...separateLayerStyle,
   },
   shade: {
     ...StyleSheet.absoluteFill,

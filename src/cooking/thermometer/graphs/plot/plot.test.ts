@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
 import { createGraphPath, createGraphPathWithGradient, getYAtX } from './graphPath';
 import { getGraphPathRange, getPointsInRange, getXInRange, normalizeTimeArray } from './samples';
-import { getTicks, isExactTime } from './scale';
+import { areSecondsShown, getTicks } from './scale';
 
 test.each([
   [60, 100, 5, [60, 70, 80, 90, 100]],
@@ -85,5 +85,5 @@ test.each([
   ['eight minutes with large text', 200, 70, 2, false],
   ['an hour', 1000, 80, 1, false],
 ])('whether the times below a graph of %s include seconds', (_, step, width, growth, isExact) => {
-  expect(isExactTime(step, width, growth)).toBe(isExact);
+  expect(areSecondsShown(step, width, growth)).toBe(isExact);
 });

@@ -30,18 +30,18 @@ const CLOSE_SEC = 300;
 const EXACT_WIDTH = 42;
 
 /** Whether the times below a graph include seconds. They do for short cooks, if there is enough room. */
-export const isExactTime = (stepSec: number, stepWidth: number, growth: number): boolean =>
+export const areSecondsShown = (stepSec: number, stepWidth: number, growth: number): boolean =>
   stepSec < 60 || (stepSec < CLOSE_SEC && stepWidth > EXACT_WIDTH * growth);
 
 /** Number of times below a graph at the normal text size. */
 const TIMES = 4;
 
-export function getTimes(
+export function getTimeTicks(
   { min, max }: { min: number; max: number },
   toX: (time: number) => number,
   growth: number,
 ) {
   const times = getTicks(min, max, TIMES / growth);
   const step = (times[1] ?? 0) - (times[0] ?? 0);
-  return { times, isExact: isExactTime(step, toX(step) - toX(0), growth) };
+  return { times, isExact: areSecondsShown(step, toX(step) - toX(0), growth) };
 }

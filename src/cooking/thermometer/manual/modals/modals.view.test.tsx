@@ -2,7 +2,7 @@ import { put, select, takeEvery } from 'typed-redux-saga';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { createMockHub, rules } from '@/cooking/thermometer/testing';
+import { createMockHub, steakAlertRules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -39,7 +39,7 @@ function* reportRules() {
 /** Simulates a hub with a manual roast. The roast is removed from the heat 10 °F below its target. */
 function openKitchen(refusedCommands: string[] = []) {
   const { sent, answerCommands } = createMockHub(refusedCommands);
-  const removal = { ...rules.remove, condition: { internal_temp: { gte: 190 } } };
+  const removal = { ...steakAlertRules.remove, condition: { internal_temp: { gte: 190 } } };
   const app = startTestStore({
     families: [cookCommandSaga, deviceCommandSaga, answerCommands, reportRules],
     state: {
@@ -63,7 +63,7 @@ function openKitchen(refusedCommands: string[] = []) {
             type: COOKING_CATEGORY.MANUAL,
             internal_temp: 80,
             target_temp: 200,
-            cooking_state_notifications: [removal, rules.closing],
+            cooking_state_notifications: [removal, steakAlertRules.closing],
           },
         },
       },

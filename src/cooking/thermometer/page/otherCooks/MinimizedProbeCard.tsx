@@ -12,7 +12,7 @@ import { probeNameSelector } from '@/state/device/probeSelectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
@@ -44,7 +44,7 @@ export const MinimizedProbeCard = memo(function MinimizedProbeCard(props: Props)
       probeName: probeNameSelector(state, { probeAddress }),
     };
   }, shallowEqual);
-  const styles = useStyles({ appearance: getCardAppearance(cook), growth: useTextGrowth() });
+  const styles = useStyles({ appearance: getCardAppearance(cook), growth: useTextScale() });
 
   const title = String(name || description || props.name || probeName || t('manual'));
   const status = getCardStatus(cook);

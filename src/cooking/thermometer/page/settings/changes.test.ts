@@ -9,7 +9,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { flushHooks, runHook } from '@/testing/runHook';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
-import { type Answer, answerCodes, type Fields } from '../../../../../simulator/appliances/appliance';
+import { answerCodes, type CommandAnswer, type Fields } from '../../../../../simulator/appliances/appliance';
 import type { FoodKind } from '../../../../../simulator/appliances/heat';
 import type { Hub } from '../../../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../../../simulator/appliances/hub/probe';
@@ -161,7 +161,7 @@ const initialSettings: Partial<Page> = { target: 135, removal: 130, rest: 300, r
 const pick = (page: Partial<Page> | undefined, names: object) =>
   Object.fromEntries(Object.keys(names).map((name) => [name, page?.[name as keyof Page]]));
 
-type Take = (name: string, data: Fields, answer: (answer: Answer) => void) => void;
+type Take = (name: string, data: Fields, answer: (answer: CommandAnswer) => void) => void;
 
 /** How the hub handles the commands that change a cook. */
 const endings: Record<string, { isDone: boolean; handle(take: Take): Take }> = {

@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { Provider } from 'react-redux';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
-import { rules, startSteak } from '@/cooking/thermometer/testing';
+import { startSteak, steakAlertRules } from '@/cooking/thermometer/testing';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { Settings } from './Settings';
 
@@ -30,7 +30,11 @@ testGallery({
           <GalleryPage>
             <Settings
               {...cook}
-              cookingStateNotifications={[rules.remove, rules.rest, rules.closing]}
+              cookingStateNotifications={[
+                steakAlertRules.remove,
+                steakAlertRules.rest,
+                steakAlertRules.closing,
+              ]}
               sessionNotifications={air}
             />
             <Settings {...cook} cookingStateNotifications={[]} sessionNotifications={[]} isFinished={true} />

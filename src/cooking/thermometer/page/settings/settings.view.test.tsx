@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { createMockHub, rules } from '@/cooking/thermometer/testing';
+import { createMockHub, steakAlertRules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { useAppSelector } from '@/state/access/hooks';
@@ -45,7 +45,7 @@ function Card(start: Situation) {
 }
 
 const removeAt = (gte: number): CookingStateNotification => ({
-  ...rules.remove,
+  ...steakAlertRules.remove,
   condition: { internal_temp: { gte } },
 });
 const roast: CookProcess = {
@@ -55,7 +55,7 @@ const roast: CookProcess = {
   model_number: 'TV12-1-HUB',
   internal_temp: 80,
   target_temp: 200,
-  cooking_state_notifications: [removeAt(195), rules.closing],
+  cooking_state_notifications: [removeAt(195), steakAlertRules.closing],
 };
 
 interface Kitchen {
@@ -153,7 +153,7 @@ test.each([
   ['that the user has set can stay the same', 195, 195],
   ['that the user hasn’t set always follows the target', 200, 205],
 ])('a removal temperature %s', async (_, removal, expected) => {
-  const cook = { ...roast, cooking_state_notifications: [removeAt(removal), rules.closing] };
+  const cook = { ...roast, cooking_state_notifications: [removeAt(removal), steakAlertRules.closing] };
   const { sent } = openSettings({ cook });
   await row('Target Temp 200').click();
   await page.getByRole('checkbox').click();
@@ -234,7 +234,7 @@ test('a resting time adds a new rule that ends the cook, and the old rule is del
 
   report({ internal_temp: 81, cooking_state_notifications: roast.cooking_state_notifications });
   expect(sent).toHaveLength(1);
-  report({ cooking_state_notifications: [removeAt(195), rules.closing, ...notifications] });
+  report({ cooking_state_notifications: [removeAt(195), steakAlertRules.closing, ...notifications] });
   await expect.poll(() => sent).toHaveLength(2);
   expect(sent[1]).toEqual([
     'delete-notification/cooking-state',
@@ -302,7 +302,7 @@ test('the page shows a removal temperature that another phone sets right after a
   await set('Remove Temp 195', '190');
   await expect.poll(() => sent).toHaveLength(1);
   await expect.element(row('Remove Temp 190')).toBeVisible();
-  report({ cooking_state_notifications: [removeAt(185), rules.closing] });
+  report({ cooking_state_notifications: [removeAt(185), steakAlertRules.closing] });
   await expect.element(row('Remove Temp 185')).toBeVisible();
 });
 

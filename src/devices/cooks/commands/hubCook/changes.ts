@@ -1,6 +1,6 @@
 import { all, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { adjustRemoval } from '@/devices/cooks/adjustRemoval';
+import { adjustRemovalTemp } from '@/devices/cooks/adjustRemovalTemp';
 import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { findClosingRule, makeClosingRule } from '@/devices/protocol/closingRule';
 import { isUndeliveredError } from '@/devices/protocol/commandErrors';
@@ -20,7 +20,7 @@ import {
   parseSessionNotifications,
 } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
 import { awaitCommandOutcome, type CommandOutcome } from '../awaitCommandOutcome';
 import { fetchTarget, type HubCook } from './hubQueries';
 import {
@@ -31,22 +31,24 @@ import {
   record,
   refreshRules,
   reuseCurrentRuleAsAlert,
-  sendPendingRemoval,
+  sendPendingRemovalTemp,
 } from './removalAlert';
-import { addRules, awaitKnownStage, changeRule, createRules, getRules, removeRules } from './rules';
+import { addRules, awaitCurrentRule, changeRule, createRules, getRules, removeRules } from './rules';
 import { awaitAlertRepair } from './runAlertRepair';
 
 /** Returns the target that a hub's report contains for a cook, in °F. Undefined if it contains none. */
-export const findTarget = ({ sessionId }: HubCook, { session, sessions = [] }: ApplianceUpdate) =>
-  [session, ...sessions].find((cook) => String(cook?.session_id) === sessionId)?.target_temp;
+export const findReportedTarget = (
+  { sessionId }: HubCook,
+  { session, sessions = [] }: DecodedApplianceReport,
+) => [session, ...sessions].find((cook) => String(cook?.session_id) === sessionId)?.target_temp;
 
 /** Waits until a hub reports a target that is neither the old nor the new one. Another phone has set it. */
 function* awaitOtherTarget(cook: HubCook, newTarget: number, oldTarget: number | undefined) {
   const report = yield* takePayload(processActionCreators.notify, (update) => {
-    const target = update.deviceId === cook.deviceId && findTarget(cook, update);
+    const target = update.deviceId === cook.deviceId && findReportedTarget(cook, update);
     return !!target && !!oldTarget && target !== oldTarget && target !== newTarget;
   });
-  return findTarget(cook, report);
+  return findReportedTarget(cook, report);
 }
 
 /**
@@ -129,7 +131,7 @@ export function* getNewRemovalTemp(
     // If the user hasn't set a removal temperature, change it together with the target: the food comes off the heat at
     // its target.
     (removal === target && !isSet);
-  const adjusted = adjustRemoval({ target, newTarget, removal, isAdjusted });
+  const adjusted = adjustRemovalTemp({ target, newTarget, removal, isAdjusted });
   const isPast = isBackOnHeat && !!adjusted && adjusted <= (process.internal_temp ?? 0) + CARRY_OVER;
   // If the hub's last alert was for a probe outside the food, it has to alert again, even if the temperature stays the
   // same.
@@ -167,7 +169,7 @@ function* changeTarget(
 ): SagaGenerator<CommandOutcome> {
   const { target } = known;
   const { targetTemp, isRemovalAdjusted } = change;
-  if (targetTemp === target) return yield* sendPendingRemoval(cook, targetTemp);
+  if (targetTemp === target) return yield* sendPendingRemovalTemp(cook, targetTemp);
 
   const { owedRemoval: earlier } = yield* getStoredCookData(cook);
   const pendingRemoval = earlier?.targetTemp === target ? earlier?.removeTemp : undefined;
@@ -201,7 +203,7 @@ function* changeTarget(
   // The food now comes off the heat at its target, so forget the user's own removal temperature. A higher target
   // doesn't restore it later.
   if (removeTemp === targetTemp) yield* record(cook, { isRemoveTempSet: false });
-  return yield* sendPendingRemoval(cook, targetTemp);
+  return yield* sendPendingRemovalTemp(cook, targetTemp);
 }
 
 function* changeRemoval(cook: HubCook, removeTemp: number): SagaGenerator<CommandOutcome> {
@@ -263,7 +265,7 @@ export function* sendCookChange(
   change: HubCookChange,
 ): SagaGenerator<CommandOutcome> {
   const isStageKnown =
-    (yield* awaitKnownStage(cook)) && (!('targetTemp' in change) || (yield* refreshRules(cook)));
+    (yield* awaitCurrentRule(cook)) && (!('targetTemp' in change) || (yield* refreshRules(cook)));
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   if (!process) return 'refused';
   if (!isStageKnown) {

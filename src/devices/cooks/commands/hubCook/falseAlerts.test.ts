@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { createAlertRules } from '@/cooking/thermometer/manual/cookingParams';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { isRemovalAlerted } from '@/state/process/cookEnd';
+import { hasRemovalAlertFired } from '@/state/process/cookEnd';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { startManualCook } from '@/testing/soak/startManualCook';
@@ -65,7 +65,7 @@ test.each(Object.entries(phones))(
     await home.pass(20);
     // The food can't have got so hot in this time, so the app doesn't need the cloud's measurements.
     expect(home.sentRequests.filter((request) => request.includes('/session-graph'))).toEqual([]);
-    expect([hubAlerts, isRemovalAlerted(cook())]).toEqual([
+    expect([hubAlerts, hasRemovalAlertFired(cook())]).toEqual([
       [
         [FLIP, undefined],
         [REMOVE, undefined],
@@ -73,7 +73,7 @@ test.each(Object.entries(phones))(
       false,
     ]);
 
-    while (!isRemovalAlerted(cook())) await home.pass(30);
+    while (!hasRemovalAlertFired(cook())) await home.pass(30);
     expect(hubAlerts.slice(2)).toEqual([
       [FLIP, expect.closeTo(92, -1)],
       [REMOVE, 130],
@@ -134,7 +134,7 @@ test.each([
     home.dispatch(deviceActionCreators.changeHubCook({ deviceId: hub.id, sessionId: 'steak', change }));
     await home.pass(60);
     hubAlerts.length = 0;
-    while (!isRemovalAlerted(cook())) await home.pass(30);
+    while (!hasRemovalAlertFired(cook())) await home.pass(30);
     expect(hubAlerts).toEqual(expected);
     expect(hub.sessions[0]?.rules.rules).toHaveLength(ruleCount);
   },
@@ -171,7 +171,7 @@ test('a false alert doesn’t count if it comes while the hub refuses to end the
   hub.nextCommand = 'refused';
   home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: 'steak' }));
   await home.pass(5);
-  expect([hub.sessions[0]?.rules.hasReachedRemoval, cook().deviceId, isRemovalAlerted(cook())]).toEqual([
+  expect([hub.sessions[0]?.rules.hasReachedRemoval, cook().deviceId, hasRemovalAlertFired(cook())]).toEqual([
     true,
     hub.id,
     false,
@@ -224,7 +224,7 @@ test.each([
     const { registerRecordedData } = deviceActionCreators;
     if (startedBy) home.dispatch(registerRecordedData({ id: 'steak', data: { startedBy } }));
     changeProbe({ food: 'steak', place: 'grill' });
-    while (!isRemovalAlerted(cook())) await home.pass(30);
+    while (!hasRemovalAlertFired(cook())) await home.pass(30);
     changeProbe({ place: 'counter' });
     await home.pass(120);
     const rules = [...(hub.sessions[0]?.rules.rules ?? [])];

@@ -12,7 +12,7 @@ import { getAlertTemperature, parseCookingStateNotifications } from '@/state/pro
 import { pendingCookChangeSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import type { CommandOutcome } from '../awaitCommandOutcome';
-import { findTarget, getNewRemovalTemp, type KnownTarget, sendCookChange } from './changes';
+import { findReportedTarget, getNewRemovalTemp, type KnownTarget, sendCookChange } from './changes';
 import type { HubCook } from './hubQueries';
 import { findRemovalAlert } from './removalAlert';
 
@@ -92,7 +92,7 @@ export function* handleHubCookChanges() {
   function storeTarget({ payload }: ReturnType<typeof processActionCreators.notify>): void {
     const { deviceId } = payload;
     for (const [sessionId, changes] of cooks)
-      changes.target = findTarget({ deviceId, sessionId }, payload) ?? changes.target;
+      changes.target = findReportedTarget({ deviceId, sessionId }, payload) ?? changes.target;
   }
 
   yield* takeEvery(processActionCreators.notify, storeTarget);

@@ -12,7 +12,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
-import { isInPreviousFood } from '@/state/process/foodPeak';
+import { isProbeInPreviousFood } from '@/state/process/foodPeak';
 import { findFalseAlert, isRemovalAlert, listReplacedAlerts } from '@/state/process/hubAlerts';
 import { getAlertTemperature, hasPassedAlert } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -139,7 +139,7 @@ export function isAwaitingNextFood(process: CookProcess): boolean {
     ({ notification_id }) => notification_id === state_notification?.notification_id,
   );
   return (
-    isInPreviousFood(process) &&
+    isProbeInPreviousFood(process) &&
     air < ON_HEAT_MIN_AIR_TEMPERATURE &&
     !!current &&
     current.notification_category == null
@@ -288,7 +288,7 @@ export function* changeRemovalAlert(
 }
 
 /** Sends the removal temperature that belongs to a new target, if it is still pending and the hub has this target. */
-export function* sendPendingRemoval(cook: HubCook, target: number): SagaGenerator<CommandOutcome> {
+export function* sendPendingRemovalTemp(cook: HubCook, target: number): SagaGenerator<CommandOutcome> {
   const { owedRemoval } = yield* getStoredCookData(cook);
   if (!owedRemoval || !isNearlyEqual(owedRemoval.targetTemp, target)) return 'done';
   const { removeTemp, afterId, following } = owedRemoval;

@@ -10,7 +10,7 @@ import { withErrorLogging } from '@/state/access/withErrorLogging';
 import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { getCookOwner } from '@/state/process/cookOwner';
-import { isInPreviousFood, isProbeOutsideFood } from '@/state/process/foodPeak';
+import { isProbeInPreviousFood, isProbeOutsideFood } from '@/state/process/foodPeak';
 import { findFalseAlert } from '@/state/process/hubAlerts';
 import { getAlertTemperature, hasPassedAlert } from '@/state/process/readAlertRules';
 import { pendingCookChangeSelector, uniqueProcessSelector } from '@/state/process/selectors';
@@ -25,9 +25,9 @@ import {
   isAwaitingNextFood,
   refreshRules,
   repeatFalseAlerts,
-  sendPendingRemoval,
+  sendPendingRemovalTemp,
 } from './removalAlert';
-import { awaitKnownStage, isNearlyEqual } from './rules';
+import { awaitCurrentRule, isNearlyEqual } from './rules';
 import { runAlertRepair } from './runAlertRepair';
 
 /**
@@ -89,7 +89,7 @@ function findFalseAlertToRepeat(state: RootState, sessionId: string) {
   const falseAlert = process && findFalseAlert(process);
   if (!falseAlert || !deviceId || isProbeOutsideFood(process)) return;
   const isNextAwaited = isAwaitingNextFood(process);
-  if (isInPreviousFood(process) && !isNextAwaited) return;
+  if (isProbeInPreviousFood(process) && !isNextAwaited) return;
   if (!canWrite(CookControlEnum.EndCook, deviceRoleSelector(state, { deviceId }))) return;
   return { deviceId, isHot: !isNextAwaited && reading >= (getAlertTemperature(falseAlert) ?? 0) };
 }
@@ -105,7 +105,7 @@ const needsRepair = (state: RootState, sessionId: string) =>
 function* sendRepair(cook: HubCook): SagaGenerator<CommandOutcome> {
   const { sessionId } = cook;
   const pendingRemoval = yield* select(findPendingRemoval, sessionId);
-  if (pendingRemoval) return yield* sendPendingRemoval(cook, pendingRemoval.target);
+  if (pendingRemoval) return yield* sendPendingRemovalTemp(cook, pendingRemoval.target);
   if (yield* select(findFalseAlertToRepeat, sessionId)) return yield* repeatFalseAlerts(cook);
   const mistake = yield* select(findWrongRemovalAlert, sessionId);
   return mistake ? yield* changeRemovalAlert(cook, mistake.temperature) : 'done';
@@ -119,7 +119,7 @@ function* repairAlerts(sessionId: string): SagaGenerator<CommandOutcome> {
   if ((yield* select(findFalseAlertToRepeat, sessionId)) && (yield* wasMissedAlertCorrect(sessionId)))
     return 'done';
   // Make sure that the rules on this phone are current. Another phone may have changed or corrected the cook.
-  if (!((yield* awaitKnownStage(cook)) && (yield* refreshRules(cook)))) return 'unknown';
+  if (!((yield* awaitCurrentRule(cook)) && (yield* refreshRules(cook)))) return 'unknown';
   // Do nothing while the user is changing the cook. If the alert is still wrong after that, the hub's next report shows
   // it.
   if (yield* select(pendingCookChangeSelector, { sessionId })) return 'done';

@@ -8,7 +8,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { backgroundDelay } from '@/state/access/backgroundDelay';
 import { takePayload } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { pendingRulesSelector } from '@/state/bluetooth/selectors';
+import { pendingAlertRulesSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
@@ -123,7 +123,7 @@ const isUpToDate = ({ timestamp = 0, total_elapsed_time: spentSec, ...process }:
 
 /** Whether a new cook's rules are still being sent. Over Bluetooth, the hub gets them one by one. */
 const hasPendingRules = (state: RootState, sessionId: string) =>
-  Object.values(pendingRulesSelector(state)).some((rule) => String(rule.sessionId) === sessionId);
+  Object.values(pendingAlertRulesSelector(state)).some((rule) => String(rule.sessionId) === sessionId);
 
 /** Waits until the phone knows the cook's current rule, and all rules before it. */
 function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
@@ -142,7 +142,7 @@ function* awaitStage({ sessionId }: HubCook): SagaGenerator<void> {
  * Waits until the phone knows the cook's current rule, for as long as a command may take. Returns false if the hub
  * hasn't reported the rule in time. Then don't change the cook, as that could suppress the next alert.
  */
-export function* awaitKnownStage(cook: HubCook): SagaGenerator<boolean> {
+export function* awaitCurrentRule(cook: HubCook): SagaGenerator<boolean> {
   yield* race({ known: call(awaitStage, cook), late: backgroundDelay(COMMAND_LIMIT_MS) });
   const process = yield* select(uniqueProcessSelector, { processId: cook.sessionId });
   return !!process && isUpToDate(process);
@@ -163,7 +163,7 @@ export function* addRules(
 ): SagaGenerator<CommandOutcome> {
   const ids = notifications.map(({ notification_id }) => notification_id);
   const isFirstRulePending = (state: RootState) =>
-    Object.values(pendingRulesSelector(state)).some(({ rule }) => rule.notification_id === ids[0]);
+    Object.values(pendingAlertRulesSelector(state)).some(({ rule }) => rule.notification_id === ids[0]);
   function* hasFirst() {
     const response = yield* fetchRule(cook, kind, ids[0] ?? '');
     return response && !!response.rule;

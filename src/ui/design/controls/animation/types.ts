@@ -12,7 +12,7 @@ export interface AnimationDocument {
 }
 
 /** Properties of the player, which differs by platform. Each document gets a new player. */
-export interface PlayerProps {
+export interface AnimationPlayerProps {
   document: AnimationDocument;
   /** If set, only this frame is shown. */
   stillFrame?: number;

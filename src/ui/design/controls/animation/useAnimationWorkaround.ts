@@ -1,13 +1,13 @@
 import { type ComponentType, useEffect, useEffectEvent, useState } from 'react';
 import { systemLog } from '@/base/log';
-import type { AnimationDocument, PlayerProps } from './types';
+import type { AnimationDocument, AnimationPlayerProps } from './types';
 
 interface LoadedAnimation {
   /** Number of the loaded animation. It changes with each new animation in this view. */
   id: number;
   requested: unknown;
   source: AnimationDocument;
-  Player: ComponentType<PlayerProps>;
+  Player: ComponentType<AnimationPlayerProps>;
 }
 
 /**
@@ -24,7 +24,7 @@ export function useAnimationWorkaround(
   useEffect(() => {
     if (!requested) return;
     let isActive = true;
-    Promise.all([requested, import('./Player')]).then(
+    Promise.all([requested, import('./AnimationPlayer')]).then(
       ([source, { default: Player }]) => {
         if (isActive) setLoadedAnimation((last) => ({ id: (last?.id ?? 0) + 1, requested, source, Player }));
       },

@@ -102,7 +102,7 @@ export function Overlay({ isAutoOpened = false, children }: { isAutoOpened?: boo
 /**
  * While `isBlocking` is true, screen readers and the keyboard can't reach anything below the overlay around this view.
  */
-export function useBlocking(isBlocking: boolean): void {
+export function useBlockContentBelow(isBlocking: boolean): void {
   const setBlocking = useContext(BlockingContext);
   useLayoutEffect(() => {
     if (!isBlocking) return;

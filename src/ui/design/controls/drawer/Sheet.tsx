@@ -9,8 +9,8 @@ import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { PressBlocker } from '@/ui/design/controls/PressBlocker';
 import { ignorePressesMs } from '@/ui/design/controls/presses';
-import { Shield } from '@/ui/design/controls/Shield';
 import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -145,7 +145,7 @@ export default function Sheet({
        * Block presses while the sheet closes. The second press of a double press would otherwise hit whatever moves
        * past.
        */}
-      {!isOpen && isNew && <Shield />}
+      {!isOpen && isNew && <PressBlocker />}
     </View>
   );
 }

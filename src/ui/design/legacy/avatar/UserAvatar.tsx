@@ -2,7 +2,7 @@ import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Avatar } from './Avatar';
 import type { AvatarSize } from './avatarStyles';
-import { type DefaultPicture, getProfilePictures } from './profilePictures';
+import { type DefaultPicture, getProfilePictureSource } from './profilePictureSource';
 import { EditWrapper, getEditIconSize, MainWrapper, StyledImage } from './userAvatarParts';
 
 export interface UserAvatarProps {
@@ -43,7 +43,7 @@ export const UserAvatar = memo(function UserAvatar({
     if (!needsRandomPicture) return;
     let isOutdated = false;
     // Ignore a failed request. The avatar then stays unchanged.
-    const request = getProfilePictures().getRandom();
+    const request = getProfilePictureSource().getRandom();
     request.then((found) => found?.id && !isOutdated && applyPicture(found)).catch(() => undefined);
     return () => {
       isOutdated = true;

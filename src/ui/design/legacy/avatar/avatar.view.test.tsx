@@ -6,7 +6,7 @@ import { imageAssets } from '@/assets/imageAssets';
 import { renderView } from '@/testing/renderView';
 import { CheckBox } from '@/ui/design/legacy/CheckBox';
 import { Typography } from '@/ui/design/theme/Typography';
-import { type DefaultPicture, provideProfilePictures } from './profilePictures';
+import { type DefaultPicture, provideProfilePictureSource } from './profilePictureSource';
 import { UserAvatar, type UserAvatarProps } from './UserAvatar';
 
 const own = imageAssets.recipe as unknown as string;
@@ -15,7 +15,7 @@ const random = imageAssets.light as unknown as string;
 const getRandom = vi.fn<() => Promise<DefaultPicture | undefined>>();
 beforeEach(() => {
   getRandom.mockReset().mockResolvedValue({ id: '7', path: random });
-  provideProfilePictures({ getRandom, resize: (address) => address });
+  provideProfilePictureSource({ getRandom, resize: (address) => address });
 });
 
 /** Pressing "Switch" removes the picture or restores it. */

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { useMaxTitleGrowth } from '@/ui/design/controls/useMaxTitleGrowth';
+import { useMaxTitleScale } from '@/ui/design/controls/useMaxTitleScale';
 import { Avatar, type AvatarProps, isIconName } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -31,7 +31,7 @@ export const DeprecatedDrawerHeader = memo(function DeprecatedDrawerHeader(
 ) {
   const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
   const styles = useDrawerHeaderStyles();
-  const growth = useMaxTitleGrowth(title, 'title1');
+  const growth = useMaxTitleScale(title, 'title1');
   const subtitleColor = props.subTitleTextColor ?? headerTextColor;
   const role = title ? 'heading' : undefined;
   const heading = { role, color: headerTextColor, textAlign: 'center' } as const;

@@ -1,4 +1,4 @@
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export type DrawerSizeTypes = 'small' | 'medium' | 'large';
@@ -12,7 +12,7 @@ const parts: Readonly<Record<DrawerSizeTypes, number>> = { small: 0.35, medium: 
  */
 export function useDrawerHeights(size: DrawerSizeTypes, overflowSize?: DrawerSizeTypes) {
   const { dimensions, safeAreaInsets } = useTheme();
-  const growth = useTextGrowth();
+  const growth = useTextScale();
   const available = dimensions.deviceHeight - safeAreaInsets.top;
   // Use at least 1, because the sheet can't handle 0. In a browser, the page has no height while it is hidden.
   const heightOf = (name: DrawerSizeTypes) =>

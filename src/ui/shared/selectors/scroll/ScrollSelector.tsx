@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -38,7 +38,7 @@ const ScrollSelector = memo(function ScrollSelector({
 }: ScrollSelectorProps) {
   const row = useTabRow({ count: tabs.length, selectedIndex, onSelect: onTabSelection });
   const { isMeasured } = row;
-  const styles = useStyles({ growth: useTextGrowth(), backgroundGradientColor, isMeasured });
+  const styles = useStyles({ growth: useTextScale(), backgroundGradientColor, isMeasured });
   return (
     <View
       {...adjustable({

@@ -2,7 +2,7 @@
  * Layout of a row of tabs with different widths, in points. The row slides inside a window, so that the selected tab is
  * in the middle.
  */
-export interface TabRow {
+export interface TabRowLayout {
   windowWidth: number;
   widths: readonly number[];
   /** Distance of each tab's middle from the row's left end. */
@@ -12,7 +12,7 @@ export interface TabRow {
 export const TAB_GAP = 24;
 
 /** Returns the layout of the row. Undefined until all tabs and the window have been measured. */
-export function layOutTabs(widths: readonly number[], windowWidth: number): TabRow | undefined {
+export function layOutTabs(widths: readonly number[], windowWidth: number): TabRowLayout | undefined {
   if (windowWidth <= 0 || !widths.length || widths.some((width) => width <= 0)) return undefined;
   let start = 0;
   const centers = widths.map((width) => {
@@ -24,13 +24,13 @@ export function layOutTabs(widths: readonly number[], windowWidth: number): TabR
 }
 
 /** Returns the row's position at which this tab is in the middle of the window. */
-export function getRowOffset({ windowWidth, centers }: TabRow, index: number): number {
+export function getTabRowOffset({ windowWidth, centers }: TabRowLayout, index: number): number {
   'worklet';
   return windowWidth / 2 - (centers[index] ?? 0);
 }
 
 /** Returns the index of the tab nearest to the middle. If two tabs are equally near, returns the left one. */
-export function findMiddleTab({ windowWidth, centers }: TabRow, rowOffset: number): number {
+export function findMiddleTab({ windowWidth, centers }: TabRowLayout, rowOffset: number): number {
   'worklet';
   const middle = windowWidth / 2 - rowOffset;
   let nearest = 0;
@@ -45,7 +45,7 @@ export function findMiddleTab({ windowWidth, centers }: TabRow, rowOffset: numbe
  * Returns the index of the tab under a finger. Half of the gap on each side belongs to the tab. Returns -1 if the
  * finger is beside the row.
  */
-export function findTabAt({ centers, widths }: TabRow, place: number): number {
+export function findTabAt({ centers, widths }: TabRowLayout, place: number): number {
   'worklet';
   return centers.findIndex(
     (center, index) => Math.abs(place - center) <= ((widths[index] ?? 0) + TAB_GAP) / 2,

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { selectionTick } from '@/platform/haptics';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { getRowOffset, type TabRow } from './tabRow';
+import { getTabRowOffset, type TabRowLayout } from './tabRow';
 import { useMeasuredTabs } from './useMeasuredTabs';
 import { PILL_MARGIN, spring, useTabRowGestures } from './useTabRowGestures';
 
@@ -15,7 +15,7 @@ interface Options {
 /** Moves a row of tabs so that the selected one is in the middle, and gives the pill the width of that tab. */
 export function useTabRow({ count, selectedIndex, onSelect }: Options) {
   const { tabs, onWindowLayout, onTabLayout } = useMeasuredTabs(count);
-  const row = useSharedValue<TabRow | undefined>(undefined);
+  const row = useSharedValue<TabRowLayout | undefined>(undefined);
   const offset = useSharedValue(0);
   const restOffset = useSharedValue(0);
   const pillWidth = useSharedValue(100);
@@ -62,8 +62,8 @@ export function useTabRow({ count, selectedIndex, onSelect }: Options) {
     reportedIndex.current = selectedIndex;
     row.value = tabs;
     middle.value = index;
-    offset.value = move(getRowOffset(tabs, index));
-    restOffset.value = getRowOffset(tabs, index);
+    offset.value = move(getTabRowOffset(tabs, index));
+    restOffset.value = getTabRowOffset(tabs, index);
     pillWidth.value = move((tabs.widths[index] ?? 0) + PILL_MARGIN);
   }, [tabs, selectedIndex, count, row, middle, offset, restOffset, pillWidth]);
 

@@ -12,7 +12,7 @@ import { allowVerticalScroll } from '@/platform/gestures/browserScroll';
 import { usePressFilter } from '@/ui/design/controls/presses';
 import { SIDEWAYS_LIMITS } from '@/ui/shared/useFingerPan';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
-import { findMiddleTab, findTabAt, getRowOffset, type TabRow } from './tabRow';
+import { findMiddleTab, findTabAt, getTabRowOffset, type TabRowLayout } from './tabRow';
 
 /**
  * The row moves by a fraction of the finger's movement: `FOLLOW` on the way to the next tab, `STRETCH` beyond the last
@@ -39,7 +39,7 @@ export const spring = { damping: 25, stiffness: 180, mass: 1 };
  * middle.
  */
 interface Motion {
-  row: SharedValue<TabRow | undefined>;
+  row: SharedValue<TabRowLayout | undefined>;
   offset: SharedValue<number>;
   /** Offset at which the row stops when the finger is lifted. */
   restOffset: SharedValue<number>;
@@ -70,10 +70,10 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
   });
   // Memoize the gestures: a running gesture ends if it is replaced.
   const { drag, tap } = useMemo(() => {
-    const goTo = (tabRow: TabRow, index: number) => {
+    const goTo = (tabRow: TabRowLayout, index: number) => {
       'worklet';
       middle.value = index;
-      restOffset.value = getRowOffset(tabRow, index);
+      restOffset.value = getTabRowOffset(tabRow, index);
       offset.value = withSpring(restOffset.value, spring);
       pillWidth.value = withSpring((tabRow.widths[index] ?? 0) + PILL_MARGIN, spring);
       scheduleOnRN(follow, index);
@@ -96,7 +96,7 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
         if (!tabRow) return;
         const draggedOffset = startOffset.value + translationX;
         const index = findMiddleTab(tabRow, draggedOffset);
-        const rest = getRowOffset(tabRow, index);
+        const rest = getTabRowOffset(tabRow, index);
         if (index !== middle.value) {
           goTo(tabRow, index);
           // Measure the finger's next movements from its current position.
@@ -112,8 +112,8 @@ export function useTabRowGestures(motion: Motion, { begin, follow, press }: List
           restOffset.value = rest;
           return;
         }
-        const first = getRowOffset(tabRow, 0);
-        const last = getRowOffset(tabRow, tabRow.centers.length - 1);
+        const first = getTabRowOffset(tabRow, 0);
+        const last = getTabRowOffset(tabRow, tabRow.centers.length - 1);
         const beyond = Math.max(draggedOffset - first, 0) + Math.min(draggedOffset - last, 0);
         pillShift.value = STRETCH * beyond;
         offset.value = beyond

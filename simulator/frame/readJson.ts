@@ -1,8 +1,0 @@
-/** Parses a text as JSON. Undefined if it isn't valid. */
-export function readJson(text: string | Buffer): unknown {
-  try {
-    return JSON.parse(text.toString());
-  } catch {
-    return undefined;
-  }
-}

@@ -1,9 +1,0 @@
-import { storage } from '@/platform/keyValue';
-
-const KEY = 'presets.lastCategory';
-
-/** The category of the appliance whose presets were opened last. */
-export const lastCategory = {
-  get: () => storage.getString(KEY),
-  set: (deviceCategoryId: string) => storage.set(KEY, deviceCategoryId),
-};

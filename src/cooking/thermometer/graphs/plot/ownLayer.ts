@@ -1,4 +1,0 @@
-import type { ViewStyle } from 'react-native';
-
-/** Lets browsers move the view without redrawing it or what is below it. Phones always do this. */
-export const ownLayer = { willChange: 'transform' } as ViewStyle;

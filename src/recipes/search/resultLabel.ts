@@ -1,3 +1,0 @@
-/** Returns the label of the button that opens the results. */
-export const getResultLabel = (total: number): string =>
-  total > 0 ? `View ${total} Result${total > 1 ? 's' : ''}` : 'No Results';
