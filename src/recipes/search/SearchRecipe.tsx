@@ -103,8 +103,12 @@ function usePickText(kind: keyof typeof origins) {
 }
 
 function Suggestions() {
-  const suggestions = useAppSelector(({ Search }) => Search.suggestionsState?.data) ?? [];
+  const { searchText, suggestionsState } = useSliceState('Search');
   const pick = usePickText('suggestion');
+  if (!suggestionsState) return null;
+  const { data } = suggestionsState;
+  // If there are no suggestions, offer the typed text.
+  const suggestions = data?.length ? data : [{ _id: 'typed', text: searchText }];
   return suggestions.map(({ _id, text }, index) => (
     <DeprecatedListItem
       key={_id}
