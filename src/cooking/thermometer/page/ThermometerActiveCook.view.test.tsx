@@ -166,6 +166,13 @@ test('the graph of a cook that was ended elsewhere shows no target', async () =>
   await expect.poll(getTarget).toBe('---');
 });
 
+test('the line of the graph ends with the current temperature, not with the last sample', async () => {
+  const { dispatch } = await open({ process: running, recorded: { isGraphOpen: true } });
+  const graphData = { total_elapsed_time: [0, 5], internal_temp: [110, 115], ambient_temp: [400, 405] };
+  dispatch(processActionCreators.getGraphDataSuccess({ sessionId, graphData }));
+  await expect.poll(() => page.getByText('120.0').elements()).toHaveLength(2);
+});
+
 test('the question about ending a cook closes if the appliance is no longer shared', async () => {
   const { dispatch, getScreen } = await open({ process: running });
   await page.getByRole('button', { name: 'End Cook' }).click();

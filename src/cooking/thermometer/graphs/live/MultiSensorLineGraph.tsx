@@ -18,7 +18,7 @@ import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ChartAxis } from './ChartAxis';
 import { EndDot } from './EndDot';
-import type { LiveGraphData } from './liveGraphData';
+import type { CurrentReadings, LiveGraphData } from './liveGraphData';
 import type { SensorVisibility } from './pills';
 import { updateMultiSensorRefText } from './sampleTexts';
 import { TargetLabel, TemperaturePillLabel } from './TemperaturePillLabel';
@@ -36,6 +36,7 @@ interface Props {
   graphPoints: readonly GraphSeries[];
   /** Readings of each sensor. The last reading is current, even if the lines weren't redrawn for it. */
   readings: LiveGraphData['readings'];
+  currentReadings: CurrentReadings | undefined;
   range: GraphRange;
   /** In °F. */
   targetTemperature: number | undefined;
@@ -80,6 +81,7 @@ export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Pr
     internalSensorKey: props.internalSensorKey,
     visibleSensors: props.visibleSensors,
     readings: props.readings,
+    current: props.currentReadings,
   });
 
   return (

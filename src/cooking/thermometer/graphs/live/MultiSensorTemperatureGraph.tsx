@@ -20,7 +20,7 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getTemperatureAxis, getTimeAxisEnd } from './axisRange';
-import { type LiveGraphData, looksTheSame } from './liveGraphData';
+import { type CurrentReadings, type LiveGraphData, looksTheSame } from './liveGraphData';
 import { MultiSensorLineGraph, VERTICAL_PADDING } from './MultiSensorLineGraph';
 import { pickSamples } from './pickSamples';
 import type { SensorVisibility } from './pills';
@@ -38,6 +38,8 @@ interface MultiSensorTemperatureGraphProps {
   tip4Temperatures?: Readings;
   /** Seconds since the cook began. */
   times?: readonly number[];
+  /** In °F. Shown at the ends of the lines. Defaults to the last sample, which may be some seconds old. */
+  currentReadings?: CurrentReadings;
   showMultiSensor: boolean;
   /** How long the running cook has taken so far, in seconds. */
   liveTime?: number;
@@ -123,6 +125,7 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
         <MultiSensorLineGraph
           graphPoints={graphPoints}
           readings={cook.readings}
+          currentReadings={props.currentReadings}
           range={range}
           targetTemperature={targetTemp}
           showTargetLine={showTargetLine}

@@ -3,6 +3,8 @@ import type { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 
 export type SensorKey = Exclude<GraphKey, 'time' | 'target' | 'ic'>;
 
+export type CurrentReadings = Readonly<Partial<Record<SensorKey, number | undefined>>>;
+
 /** Data of a cook that a live graph shows. */
 export interface LiveGraphData {
   /** Seconds since the cook began. */

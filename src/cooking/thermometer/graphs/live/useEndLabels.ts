@@ -7,7 +7,7 @@ import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import type { LiveGraphData, SensorKey } from './liveGraphData';
+import type { CurrentReadings, LiveGraphData, SensorKey } from './liveGraphData';
 import { getPillKeys, positionPillsVertically, type SensorVisibility, type TemperaturePill } from './pills';
 import { formatReading } from './sampleTexts';
 
@@ -29,11 +29,12 @@ interface Options {
   internalSensorKey: GraphKey | undefined;
   visibleSensors: SensorVisibility | undefined;
   readings: LiveGraphData['readings'];
+  current: CurrentReadings | undefined;
 }
 
 /** Returns the ends of the lines, and the labels there: the temperatures of some lines, and the target. */
 export function useEndLabels(options: Options) {
-  const { plot, target, tempUnit, internalSensorKey, visibleSensors, readings } = options;
+  const { plot, target, tempUnit, internalSensorKey, visibleSensors, readings, current } = options;
   const { colors } = useTheme();
   const growth = useTextScale();
 
@@ -51,7 +52,7 @@ export function useEndLabels(options: Options) {
     const renderedKeys = lines.map(({ key }) => key);
     const keys = getPillKeys(renderedKeys, visibleSensors, internalSensorKey);
     const pills = ends.flatMap(({ key, y, color }): TemperaturePill[] => {
-      const reading = readings[key as SensorKey]?.at(-1);
+      const reading = current?.[key as SensorKey] ?? readings[key as SensorKey]?.at(-1);
       if (typeof reading !== 'number' || !keys.includes(key)) return [];
       const temperature = formatReading(reading, tempUnit);
       const pillColor = key === internalSensorKey ? colors.textAccent : color;
@@ -74,6 +75,6 @@ export function useEndLabels(options: Options) {
       maxY: height - verticalPadding - pillHeight / 2,
       minDistance: pillHeight + PILL_GAP,
     });
-  }, [plot, ends, readings, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
+  }, [plot, ends, readings, current, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
   return { ends, labels };
 }

@@ -116,7 +116,7 @@ function OpenPanel(props: PanelProps) {
   // Don't dim a finished cook. Its data stays valid when the probe is removed or the hub is off.
   const styles = useStyles({ isFinished, isDimmed: !isFinished && (hasError || isDisconnected) });
 
-  const shown = getShownValues(props);
+  const shown = useShallowStable(getShownValues(props));
   const { tip1, tip2, tip3, tip4 } = shown;
   const internalSensorKey = getInternalSensorKey({
     internalTemp: shown.internal,
@@ -189,6 +189,7 @@ function OpenPanel(props: PanelProps) {
             tip3Temperatures={graph.tip3Temperatures}
             tip4Temperatures={graph.tip4Temperatures}
             times={graph.times}
+            currentReadings={shown}
             targetTemp={graph.targetTemp}
             tempUnit={tempUnit}
             liveTime={graph.totalTime}
