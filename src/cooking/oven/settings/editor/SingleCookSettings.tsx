@@ -207,6 +207,7 @@ const useStyles = makeStyles(
     }: Required<Pick<SingleCookDisplayProps, 'cardBackgroundColor' | 'cardSpacing'>>,
   ) => ({
     cards: { gap: spacing[cardSpacing] },
-    card: { backgroundColor: colors[cardBackgroundColor] },
+    // The minimum height makes all rows with a button equally high.
+    card: { minHeight: 88, backgroundColor: colors[cardBackgroundColor] },
   }),
 );
