@@ -129,8 +129,9 @@ export function ManualSelectedProbeCard({ isStartingCook, probeStatus, ...card }
   return <SelectedProbeCard {...card} probeStatus={shownStatus} />;
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
+const useStyles = makeStyles(({ dimensions, spacing }) => ({
   frame: { paddingHorizontal: spacing.sm },
   cards: { gap: spacing.s, alignItems: 'stretch' },
-  card: { width: CARD_WIDTH },
+  // On small phones, make the cards narrower, so that the second one is visible.
+  card: { width: Math.min(CARD_WIDTH, dimensions.deviceWidth - 3 * spacing.sm) },
 }));
