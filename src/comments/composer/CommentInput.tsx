@@ -209,6 +209,7 @@ export function CommentInput(props: CommentInputProps) {
             placeholder={placeholder}
             autoCapitalize="sentences"
             borderless={true}
+            canGrow={true}
             icon="snapCamera"
             iconSize={24}
             iconColor="text"

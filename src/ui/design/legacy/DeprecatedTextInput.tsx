@@ -48,9 +48,14 @@ export interface TextInputProps extends PlatformInputProps {
   borderColor?: ColorName;
   /** Whether the field only shows a value that is chosen elsewhere. It then has as many lines as the value needs. */
   isChoice?: boolean;
+  /** Whether the field begins with one line and grows with its text, up to about five lines. */
+  canGrow?: boolean;
 }
 
 const isBrowser = Platform.OS === 'web';
+
+/** Phones adapt the height of such a field to its text. Browsers need `fieldSizing` for that. */
+const growing: object = { minHeight: 0, maxHeight: 128, fieldSizing: 'content' };
 
 /** The older text field. New views use `TextInput`. */
 export const DeprecatedTextInput = memo(function DeprecatedTextInput({
@@ -74,6 +79,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
   hasPlaceholderColor = true,
   borderColor = 'text',
   isChoice = false,
+  canGrow = false,
   autoCapitalize = 'none',
   onEditStart,
   onFocus,
@@ -83,7 +89,10 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
   const { value, placeholder } = rest;
-  const growth = useLimitedFieldTextScale({ value, placeholder, multiline }, theme.spacing.sm);
+  const growth = useLimitedFieldTextScale(
+    { value, placeholder, multiline: multiline || canGrow },
+    theme.spacing.sm,
+  );
   useAnnounceMessage(error);
   const hasStartedEditing = useRef(false);
   function startEditing() {
@@ -133,11 +142,11 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
             // its text.
             onSubmitEditing={Keyboard.dismiss}
             editable={editable}
-            multiline={multiline}
+            multiline={multiline || canGrow}
             maxLength={maxLength}
             placeholderTextColor={hasPlaceholderColor ? theme.colors[colors.hint] : undefined}
             selectionColor={theme.colors.primary}
-            style={styles.field}
+            style={[styles.field, canGrow && growing]}
             {...handlers}
             {...(isBrowser && { onClick: startEditing })}
             onChangeText={(text) => {
