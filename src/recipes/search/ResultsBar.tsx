@@ -39,7 +39,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     width: '100%',
     alignItems: 'center',
     gap: spacing.s,
-    padding: spacing.s,
+    padding: spacing.sm,
     backgroundColor: colors.bgMain,
   },
 }));
