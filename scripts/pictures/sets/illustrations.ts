@@ -137,9 +137,8 @@ const sharing: Record<string, Picture> = {
   ),
   /** The appliance belongs to another user. */
   illustration2: scene(
-    place(person(colors.water), -34, -14, { scale: 1.16 }),
-    place(small.cooker, 30, 88, { scale: 0.86 }),
-    place(padlock(false, colors.orange), 78, 58, { scale: 0.84 }),
+    place(person(colors.water), -14, 4, { scale: 1.5 }),
+    place(padlock(false, colors.orange), 54, 52, { scale: 1.2 }),
   ),
   /** The request is being sent to the owner. */
   illustration3: wide(
