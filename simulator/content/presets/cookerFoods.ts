@@ -149,7 +149,7 @@ const infos = {
 
 const legumes = category(
   'Beans & Lentils',
-  { icon: 'ico_beans' },
+  { icon: 'ico_beans', data: { description: 'Chickpeas, beans and lentils' } },
   beans('Chickpeas', 'ico_beans', 14, 40),
   beans('Black Beans', 'ico_lentils', 8, 28),
   beans('Kidney Beans', 'ico_lentils', 10, 34),
@@ -200,7 +200,7 @@ const stewed = (name: string, icon: string, count: number, slowHours: number) =>
 
 const meats = category(
   'Meat & Poultry',
-  { icon: 'ico_beef' },
+  { icon: 'ico_beef', data: { description: 'Beef, pork and chicken' } },
   subCategory(
     'Beef',
     { icon: 'ico_beef' },
@@ -224,7 +224,7 @@ const meats = category(
 
 const eggs = category(
   'Eggs',
-  { icon: 'ico_egg' },
+  { icon: 'ico_egg', data: { description: 'Soft-boiled, jammy and hard-boiled' } },
   ...(
     [
       ['Soft-Boiled', 3],
@@ -273,7 +273,7 @@ const greens = (name: string, icon: string, steam: number) =>
 
 const vegetables = category(
   'Vegetables',
-  { icon: 'ico_vegetables' },
+  { icon: 'ico_vegetables', data: { description: 'Potatoes, carrots and broccoli' } },
   greens('Potatoes', 'ico_potato', 24),
   greens('Sweet Potatoes', 'ico_sweet_potato', 20),
   greens('Carrots', 'ico_vegetables', 9),

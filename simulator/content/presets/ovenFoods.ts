@@ -202,7 +202,7 @@ const probeOnly = { temp_based_only: true };
 
 const meat = category(
   'Beef & Pork',
-  { icon: 'ico_beef' },
+  { icon: 'ico_beef', data: { description: 'Steak, chops, meatloaf and bacon' } },
   cut(
     'Steak',
     { icon: 'ico_steak', data: probeOnly },
@@ -270,7 +270,7 @@ const meat = category(
 
 const poultry = category(
   'Poultry',
-  { icon: 'ico_poultry' },
+  { icon: 'ico_poultry', data: { description: 'Chicken and turkey' } },
   cut(
     'Chicken Wings',
     { icon: 'ico_wings' },
@@ -334,7 +334,7 @@ const poultry = category(
 
 const fish = category(
   'Fish & Seafood',
-  { icon: 'ico_fish' },
+  { icon: 'ico_fish', data: { description: 'Salmon, shrimp and fish sticks' } },
   type(
     'Salmon',
     { icon: 'ico_salmon' },
@@ -375,7 +375,7 @@ const roasted = (name: string, icon: string, count: number, before: string) =>
 
 const vegetables = category(
   'Vegetables',
-  { icon: 'ico_vegetables' },
+  { icon: 'ico_vegetables', data: { description: 'Potatoes, broccoli, carrots and more' } },
   subCategory(
     'Potatoes',
     { icon: 'ico_potato' },
@@ -401,7 +401,7 @@ const vegetables = category(
 
 const baking = category(
   'Pizza & Baking',
-  { icon: 'ico_pizza' },
+  { icon: 'ico_pizza', data: { description: 'Pizza, cookies and lasagna' } },
   type(
     'Pizza',
     { icon: 'ico_pizza' },
@@ -458,7 +458,7 @@ const baking = category(
 
 const snacks = category(
   'Eggs & Snacks',
-  { icon: 'ico_egg' },
+  { icon: 'ico_egg', data: { description: 'Eggs, nuggets and dried apples' } },
   type(
     'Boiled Eggs',
     { icon: 'ico_egg' },

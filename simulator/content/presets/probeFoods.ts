@@ -402,7 +402,7 @@ const pork = category(
 
 const lamb = category(
   'Lamb',
-  { icon: 'ico_lamb' },
+  { icon: 'ico_lamb', data: { description: 'Chops, roasts and burgers' } },
   cut(
     'Lamb Chops',
     { icon: 'ico_chop' },
@@ -503,7 +503,7 @@ const baked = (name: string, icon: string, target: number, count: number, degree
 
 const vegetables = category(
   'Vegetables',
-  { icon: 'ico_vegetables' },
+  { icon: 'ico_vegetables', data: { description: 'Potatoes and sweet potatoes' } },
   type(
     'Potatoes',
     { icon: 'ico_potato' },
