@@ -39,7 +39,6 @@ export const cookerRecipes: RecipeSketch[] = [
           {
             text: 'Pour the oil into the open pot and press Start on the cooker. It gets as hot as a pan.',
             commands: [sear(15)],
-            video: 'placeholder',
           },
           {
             text: 'Brown the beef in *two batches*, about 3 minutes a side, and lift it onto a plate. Soften the onion in the fat. Add the tomato paste and let it darken for *2 minutes*: that is where the sauce gets its color.',
@@ -55,6 +54,7 @@ export const cookerRecipes: RecipeSketch[] = [
           {
             text: 'Press Start on the cooker. The stew cooks under high pressure for 35 minutes, and then the pressure falls by itself.',
             commands: [pressureCook(35, 'natural')],
+            video: 'placeholder',
           },
           'Open the lid away from your face. Take out the bay leaves, taste for salt and spoon the stew into a warm bowl. Cover it: it gets better while it rests.',
         ],
