@@ -9,11 +9,10 @@ import { drawings } from '../../content/pictures/drawings.ts';
 import { recipes } from '../../content/recipes.ts';
 
 /**
- * Creates the recipe videos: the camera moves towards the dish, and steam rises. The folders are named after the size
- * that the app requests. The actual height is smaller, to keep the repository small. Requires ffmpeg. Run it with `npx
- * node simulator/media/films/make.ts`.
+ * Heights of the recipe videos, each in a folder of that name. In the videos, the camera moves towards the dish, and
+ * steam rises. Requires ffmpeg. Run it with `npx node simulator/media/films/make.ts`.
  */
-const HEIGHTS = { 480: 320, 720: 480 };
+const HEIGHTS = [480, 720];
 /** Width divided by height, as in the app. */
 const RATIO = 1.125;
 const FRAMES_PER_SEC = 12;
@@ -51,8 +50,8 @@ for (const { recipe_id: id, cover_trailer } of recipes) {
   if (!cover_trailer || !drawing) continue;
   await page.setContent(`<img src="data:image/svg+xml,${encodeURIComponent(toSvg(drawing))}">`);
   await page.waitForFunction(() => document.querySelector('img')?.complete);
-  for (const [name, height] of Object.entries(HEIGHTS)) {
-    const folder = fileURLToPath(new URL(`${name}/`, import.meta.url));
+  for (const height of HEIGHTS) {
+    const folder = fileURLToPath(new URL(`${height}/`, import.meta.url));
     await mkdir(folder, { recursive: true });
     const encoder = spawn(
       'ffmpeg',
