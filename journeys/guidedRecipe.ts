@@ -21,10 +21,12 @@ export async function startRecipe(recipe: string) {
   await waitForAppliances(page);
   const table = await createKitchenControls(page);
   async function press(name: string | RegExp) {
-    // Let 1.5 s pass since the previous press. Otherwise a button that starts something would take this press for a
-    // double press, and ignore it.
-    await page.clock.fastForward(1500);
-    await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
+    const button = page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+    await button.click({ trial: true });
+    // Let 0.6 s pass since the button became ready. Otherwise a button that starts something would take this press for
+    // a double press, and ignore it.
+    await page.clock.fastForward(600);
+    await button.click();
   }
   /** Finds a recipe step by its role: the neighbouring steps are on the page, too, but hidden from screen readers. */
   const step = (title: string) => page.getByRole('heading', { name: title, exact: true });

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { backButtonListeners } from './browserHistory';
+import { stackListeners } from './browserHistory';
 import { getShownRoutes, type NestedRoute } from './defineRoutes';
 
 const Stack = createNativeStackNavigator();
@@ -29,7 +29,7 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
     <Stack.Navigator
-      screenListeners={backButtonListeners}
+      screenListeners={stackListeners}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
     >
       {shown.map((screen) => (

@@ -2,7 +2,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { Platform } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { backButtonListeners } from './browserHistory';
+import { stackListeners } from './browserHistory';
 import { layOutScreen } from './layOutScreen';
 import { rootGroups } from './rootTable';
 
@@ -32,7 +32,7 @@ export function RootStack() {
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
     <Stack.Navigator
-      screenListeners={backButtonListeners}
+      screenListeners={stackListeners}
       screenOptions={{ headerShown: false, contentStyle, ...keepScreenBelowMounted() }}
       screenLayout={layOutScreen}
     >

@@ -60,7 +60,7 @@ interface BeforeRemoveEvent {
  * above the screen, or goes back within the screen. If there is nothing of the kind, it closes one screen. The app's
  * own buttons close a screen immediately.
  */
-export const backButtonListeners = {
+export const stackListeners = {
   beforeRemove(event: BeforeRemoveEvent) {
     const press = window.event;
     if (press?.type !== 'popstate' || press === handledPress) return;
@@ -80,7 +80,7 @@ function canLeaveScreen(state?: State): boolean {
   return (type === 'stack' && index > 0) || canLeaveScreen(routes[index]?.state);
 }
 
-// Going back between tabs closes no screen, so `backButtonListeners` aren't called. Handle these presses here, in
+// Going back between tabs closes no screen, so `stackListeners` aren't called. Handle these presses here, in
 // browsers that have the Navigation API.
 window.navigation?.addEventListener('navigate', (event) => {
   const { navigationType, destination, userInitiated, cancelable } = event;

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { backButtonListeners } from '../browserHistory';
+import { stackListeners } from '../browserHistory';
 import type { NestedRoute } from '../defineRoutes';
 
 const Stack = createNativeStackNavigator();
@@ -31,7 +31,7 @@ export function TabStack({ route: { params }, screens, initialParams }: TabStack
   return (
     <Stack.Navigator
       initialRouteName={screens[0]?.name}
-      screenListeners={backButtonListeners}
+      screenListeners={stackListeners}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
     >
       {screens.map((screen, index) => (

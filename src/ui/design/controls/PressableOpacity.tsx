@@ -47,7 +47,7 @@ export function PressableArea({
   children,
   ...rest
 }: PressableProps) {
-  const pressFilter = usePressFilter({ actionKey, stepKey, isOnce });
+  const pressFilter = usePressFilter({ actionKey, stepKey, isOnce }, !!rest.disabled);
   const [isIgnored, setIgnored] = useState(false);
   const hideIgnoredPress = <Look,>(content: Look | ((state: PressableStateCallbackType) => Look)) =>
     isIgnored && content instanceof Function ? () => content({ pressed: false }) : content;

@@ -7,6 +7,7 @@ import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { markShown } from '@/ui/design/controls/presses';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { runAfterKeyboardHide } from './runAfterKeyboardHide';
@@ -100,7 +101,10 @@ export function DeprecatedDrawerBottomSheet({
           // Repeat the call if the sheet should already be closing. A sheet that has just started to open ignores
           // `close()`, because it is still at its closed position.
           if (isGoingDown.current) sheet.current?.close();
-          else onOpened?.();
+          else {
+            markShown();
+            onOpened?.();
+          }
         }}
         onClose={onClosed}
       >
