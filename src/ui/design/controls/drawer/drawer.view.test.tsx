@@ -187,6 +187,21 @@ test('a drawer stops at the right height even if one of its buttons gets the foc
   await expect.poll(() => topOf('Roast')).toBe(rest);
 });
 
+test('a drawer that is closed while the user drags it disappears', async () => {
+  renderView(<Screen />);
+  await page.getByRole('button', { name: 'Choose' }).click();
+  const title = page.getByText('Roast');
+  await expect.element(title).toBeInViewport();
+  const finger = await startMouseDrag(title.element());
+  await finger.moveTo(0, 10);
+  const draggedTop = topOf('Roast');
+  (page.getByRole('button', { name: 'Done' }).element() as HTMLElement).click();
+  await waitUntil(() => topOf('Roast') > draggedTop);
+  await finger.moveTo(0, 5);
+  await finger.lift();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
 let setOpen: (isOpen: boolean) => void;
 
 function QuickOwner({ onClose }: { onClose: () => void }) {
