@@ -166,11 +166,17 @@ test('the graph of a cook that was ended elsewhere shows no target', async () =>
   await expect.poll(getTarget).toBe('---');
 });
 
-test('the line of the graph ends with the current temperature, not with the last sample', async () => {
+test('the line of the graph ends with the current temperature, or the last sample of a disconnected hub', async () => {
   const { dispatch } = await open({ process: running, recorded: { isGraphOpen: true } });
   const graphData = { total_elapsed_time: [0, 5], internal_temp: [110, 115], ambient_temp: [400, 405] };
   dispatch(processActionCreators.getGraphDataSuccess({ sessionId, graphData }));
   await expect.poll(() => page.getByText('120.0').elements()).toHaveLength(2);
+  const offline = { is_wifi_connected: 0, is_bt_connected: 0 };
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: offline }));
+  await see(/hub disconnected/i);
+  await page.getByRole('button', { name: 'Graph' }).click();
+  await see('115.0');
+  expect(page.getByText('120.0').elements()).toHaveLength(0);
 });
 
 test('the question about ending a cook closes if the appliance is no longer shared', async () => {

@@ -189,7 +189,8 @@ function OpenPanel(props: PanelProps) {
             tip3Temperatures={graph.tip3Temperatures}
             tip4Temperatures={graph.tip4Temperatures}
             times={graph.times}
-            currentReadings={shown}
+            // The cloud may have newer samples than the last readings of a disconnected probe.
+            currentReadings={isDisconnected ? undefined : shown}
             targetTemp={graph.targetTemp}
             tempUnit={tempUnit}
             liveTime={graph.totalTime}
