@@ -1,6 +1,5 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isCookerInUse } from '@/base/catalogue/cookerStatus';
-import { allSettings } from '@/base/catalogue/settings';
 import { isRecord } from '@/base/isRecord';
 import type { CookerState } from '@/state/device/types';
 import type { Fields } from '../types';
@@ -62,15 +61,14 @@ const readers: Record<string, (report: Fields) => Fields> = {
       },
       network: pick(info, NETWORK),
     }),
-  settings(settings) {
-    const groups: Record<string, Fields> = {
+  settings: (settings) =>
+    omitEmptyGroups({
+      device: pick(settings, ['device_name']),
+      display: pick(settings, ['brightness']),
+      system: pick(settings, ['ota_server_url', 'temp_unit', 'weight_unit']),
       audio: pick(settings, ['sound_on']),
       user: pick(settings, ['user_id', 'user_name', 'client_id', 'notification']),
-    };
-    for (const { name, group } of allSettings)
-      groups[group] = { ...groups[group], ...pick(settings, [name]) };
-    return omitEmptyGroups(groups);
-  },
+    }),
   status: (status) =>
     omitEmptyGroups({
       system: pick(status, ['has_new_update']),
