@@ -30,7 +30,7 @@ interface ConnectedLink {
   gapBefore: ReportGap;
   /**
    * Whether the app asks the hub for its cooks when this link is connected again. The phone may sleep before the answer
-   * arrives.
+   * arrives, so the first report may come late.
    */
   isHubAsked?: boolean;
 }
@@ -61,8 +61,8 @@ const messageTimes = new Map<string, MessageTimes>();
 let phoneOfflineAt = 0;
 
 /**
- * Records that the phone was disconnected from the cloud. Even during a disconnection that was too short to be noticed,
- * it may have missed messages.
+ * Records that the phone was disconnected from the cloud, however briefly. It may have missed messages, so it no longer
+ * knows which appliances are online.
  */
 export function storeCloudDisconnection(): void {
   phoneOfflineAt = Date.now();

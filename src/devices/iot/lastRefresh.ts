@@ -6,7 +6,7 @@ let lastRefreshAt = 0;
 
 /**
  * Returns when the app last started to ask all appliances for their state, in ms. Earlier reports may be out of date,
- * as the phone was away since.
+ * because the phone has been offline or asleep since.
  */
 export const getLastRefreshAt = () => lastRefreshAt;
 

@@ -140,8 +140,8 @@ function* sendRuleWithRetries(rule: PendingAlertRule) {
 }
 
 /**
- * Removes a rule that the hub refuses from the cook, and tells the user about the failure. Otherwise the user would
- * rely on the alert.
+ * Removes a rule from the cook's record after the hub has refused it, and tells the user about the failure. Otherwise
+ * the user would rely on the alert.
  */
 function* dropRefusedRule({ deviceId, command, sessionId, rule }: PendingAlertRule) {
   const list = LISTS[command];

@@ -52,7 +52,7 @@ const REPEAT_WINDOW_MS = 5 * 60_000;
 /**
  * Passes a queue of alerts to its worker, which handles and removes only the first alert. This changes the queue, so
  * this function then passes on the remaining alerts. An unchanged queue isn't passed on again, because the worker would
- * remove another alert.
+ * remove another alert. `causes` return the other parts of the state that `select` reads.
  */
 function watchQueue(
   store: AppStore,

@@ -107,8 +107,10 @@ export function watchReachedRecipeSteps(store: AppStore): () => void {
       };
       // If the phone's clock was set back, the difference is negative. Use 0 instead.
       const passedMs = Math.max(0, Date.now() - lastMarkedComplete);
-      // Wait a while if the user has just completed a step, because the probe may not be in the food yet.
+      // Wait a while if the user has just completed a step: the probe may not be in the food yet, and the alert may be
+      // for hot air.
       const waitMs = step.isLastAlertForFood ? 0 : TRIGGERED_NOTIFICATION_MINIMUM_TIMEOUT - passedMs;
+      // If the alert is doubtful, also wait for the hub's next report.
       timers.set(key, setTimeout(finish, Math.max(waitMs, isInDoubt ? HUB_REPORT_INTERVAL_MS : 0)));
     }
   }

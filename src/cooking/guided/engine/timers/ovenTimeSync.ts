@@ -108,8 +108,8 @@ function getPauseChange(
 }
 
 /**
- * Returns the remaining time with which a paused timer resumes. That is the oven's time if it belongs to the timer,
- * since the oven may have resumed long before its report arrived.
+ * Returns the remaining time with which a paused timer resumes, in ms. That is the oven's time if it belongs to the
+ * timer, since the oven may have resumed long before its report arrived.
  */
 function getResumedTime(
   { frozenRemainingTime }: GuidedTimer,
