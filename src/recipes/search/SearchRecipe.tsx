@@ -108,7 +108,8 @@ function Suggestions() {
   if (!suggestionsState) return null;
   const { data } = suggestionsState;
   // If there are no suggestions, offer the typed text.
-  const suggestions = data?.length ? data : [{ _id: 'typed', text: searchText }];
+  const typed = searchText.trim() ? [{ _id: 'typed', text: searchText }] : [];
+  const suggestions = data?.length ? data : typed;
   return suggestions.map(({ _id, text }, index) => (
     <DeprecatedListItem
       key={_id}

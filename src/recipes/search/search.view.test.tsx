@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { goBack, navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { searchActionCreators } from '@/state/search/actions';
 import { awaitStableValue, nextFrame } from '@/testing/waitUntil';
 import { navigateToTarget } from '@/ui/shared/navigateToTarget';
 import { openRecipesTab } from './testing';
@@ -57,6 +58,17 @@ test('a search text can be typed, or picked from suggestions and recent searches
       component_content: 'pea soup',
     }),
   );
+});
+
+test('without suggestions, the typed text can be picked, but not a blank', async () => {
+  const { dispatch } = await openRecipesTab();
+  await field.click();
+  dispatch(searchActionCreators.setSearchText('umami'));
+  dispatch(searchActionCreators.getSearchSuggestionsSuccess([]));
+  const getRows = () => page.getByRole('button', { name: /^(umami|\s*)$/ }).elements();
+  await expect.poll(getRows).toHaveLength(1);
+  dispatch(searchActionCreators.setSearchText(' '));
+  await expect.poll(getRows).toEqual([]);
 });
 
 test('a search is kept while a notification opens the same tab on top of it', async () => {
