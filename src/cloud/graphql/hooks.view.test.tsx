@@ -2,13 +2,18 @@ import { ApolloClient, ApolloLink, gql, InMemoryCache, type TypedDocumentNode } 
 import { ApolloProvider } from '@apollo/client/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { delay, of } from 'rxjs';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { delay, NEVER, of, throwError } from 'rxjs';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useNoNullLazyQuery } from '@/cloud/unused/useNoNullLazyQuery';
+import { renderHook } from '@/testing/renderHook';
 import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { graphqlClient as appClient } from './client';
+import type { Page } from './documents/cookingHistoryTypes';
 import { createLazyQueryHook, createQueryHook } from './hooks';
 import { useNoNullQuery } from './useNoNull';
+import { usePagedQuery } from './usePagedQuery';
 
 const GetSoup: TypedDocumentNode<
   { soup: { name: string | null; steps: ({ text: string } | null)[] } | null },
@@ -143,4 +148,65 @@ test('stored data is shown first, then reloaded when visible and when the user r
   }
   seen.mockRestore();
   await expect.element(page.getByText('Soup Pea')).toBeVisible();
+});
+
+const GetCooks: TypedDocumentNode<
+  { cookingHistory: Page<{ cooking_history: { cooking_history_id: string }[] }> },
+  { after?: string | null }
+> = gql`
+  query GetCooks($after: String) {
+    cookingHistory(after: $after) {
+      after
+      has_more
+      cooking_history {
+        cooking_history_id
+      }
+    }
+  }
+`;
+
+/** A service with three pages of one cook each. The cursor of a page is the id of the cook before it. */
+const threePages = new ApolloLink(({ variables: { after } }) => {
+  const id = Number(after ?? 0) + 1;
+  const cook = { __typename: 'CookingHistory', cooking_history_id: String(id) };
+  const list = { after: String(id), has_more: id < 3, cooking_history: [cook] };
+  return of({ data: { cookingHistory: { __typename: 'CookingHistories', ...list } } }).pipe(delay(10));
+});
+
+function openCooks() {
+  const pages = renderHook(startTestStore(), () =>
+    usePagedQuery(GetCooks, ({ cookingHistory }) => cookingHistory, { freshness: 'opened' }),
+  );
+  const getIds = () => pages.current.list?.cooking_history.map((cook) => cook.cooking_history_id);
+  return { pages, getIds };
+}
+
+beforeEach(() => appClient.clearStore());
+
+test('a list that requests more as soon as a page has loaded gets the page after it', async () => {
+  appClient.setLink(threePages);
+  const { pages, getIds } = openCooks();
+  await expect.poll(getIds).toEqual(['1']);
+  await pages.current.nextPage.load();
+  await pages.current.nextPage.load();
+  await expect.poll(getIds).toEqual(['1', '2', '3']);
+});
+
+test('if the user reaches the end of a stored list while it is reloaded, the next page follows', async () => {
+  appClient.setLink(threePages);
+  await appClient.query({ query: GetCooks });
+  const { pages, getIds } = openCooks();
+  expect(pages.current).toMatchObject({ isLoading: true, list: { after: '1' } });
+  await pages.current.nextPage.load();
+  await expect.poll(getIds).toEqual(['1', '2']);
+});
+
+test('a list that is loading again after a failure shows only one sign of that', async () => {
+  appClient.setLink(new ApolloLink(() => throwError(() => new TypeError('Failed to fetch'))));
+  const { pages } = openCooks();
+  await expect.poll(() => pages.current.failure).toMatchObject({ isRetrying: false });
+  appClient.setLink(new ApolloLink(() => NEVER));
+  pages.current.failure?.onRetry();
+  await expect.poll(() => pages.current.failure).toMatchObject({ isRetrying: true });
+  expect(pages.current.isRefreshing).toBe(false);
 });
