@@ -2,12 +2,16 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import { useAppSelector } from '@/state/access/hooks';
+import { isCookEndingSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Card } from '@/ui/shared/contentCard/Card';
 import { useCommonProgress } from './useCommonProgress';
@@ -31,9 +35,19 @@ export const CommonProgressCard = memo(function CommonProgressCard({
   bottomComponent,
 }: CommonProgressCardProps) {
   const { title, deviceName, icon } = useCommonProgress({ process });
+  const { colors } = useTheme();
   const styles = useStyles();
   const lines = useLineLimit();
-  const press = { onPress: () => handleSelectCard(process), activeOpacity: 1 };
+  const isEnding = useAppSelector((state) => isCookEndingSelector(state, process));
+  const press = { onPress: () => handleSelectCard(process), activeOpacity: 1, 'aria-busy': isEnding };
+  const status = isEnding ? (
+    <View style={styles.ending}>
+      <View style={styles.status}>{bottomComponent}</View>
+      <Spinner color={colors.textPrimary} />
+    </View>
+  ) : (
+    bottomComponent
+  );
   if (process.type === COOKING_CATEGORY.GUIDED_COOKING && process.coverPhoto) {
     return (
       <PressableBox {...press} style={styles.cover}>
@@ -44,7 +58,7 @@ export const CommonProgressCard = memo(function CommonProgressCard({
           title={title}
           subtitle={deviceName}
         >
-          {bottomComponent}
+          {status}
         </Card>
       </PressableBox>
     );
@@ -62,7 +76,7 @@ export const CommonProgressCard = memo(function CommonProgressCard({
           </Typography>
         </View>
       </View>
-      {bottomComponent}
+      {status}
     </PressableBox>
   );
 });
@@ -96,5 +110,7 @@ const useStyles = makeStyles(({ colors, spacing, dimensions, deviceInfo }) => {
       ...border(0.5, 'solid', colors.borderPrimary),
     },
     names: { flex: 1 },
+    ending: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    status: { flex: 1 },
   };
 });

@@ -83,6 +83,15 @@ test('a card is one button with the name, the status and the time of its cook', 
   ]);
 });
 
+test('the card of a cook that is ending is busy', async () => {
+  const { dispatch } = open({ cooks: { beans: { ...beans }, pie: { ...pie } } });
+  await expect.poll(() => cards()).toHaveLength(2);
+  dispatch(processActionCreators.setCooksEnding({ sessionIds: [String(beans?.sessionId)], isEnding: true }));
+  await expect.element(page.getByRole('progressbar')).toBeVisible();
+  const busy = cards().map((card) => card.element().getAttribute('aria-busy') === 'true');
+  expect(busy.filter(Boolean)).toHaveLength(1);
+});
+
 test('without the cloud connection the cards show no times or temperatures', async () => {
   const { dispatch } = open({ cooks: { beans: { ...beans }, roast: { ...roast }, steak: steak(now) } });
   await expect.element(page.getByText('121/135°F')).toBeVisible();

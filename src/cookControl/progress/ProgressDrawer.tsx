@@ -14,7 +14,7 @@ import { getStore } from '@/state/access/store';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
 import { getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
-import { uniqueProcessSelector } from '@/state/process/selectors';
+import { isCookEndingSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -50,6 +50,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
 
   const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
   const endScope = useAppSelector((state) => getCookEndScope(state, { deviceId, sessionId }));
+  const isEnding = useAppSelector((state) => isCookEndingSelector(state, { sessionId }));
   const confirmEnd = useEndConfirmation({ deviceId, sessionId });
   function end() {
     if (error) reset();
@@ -78,6 +79,9 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
       {
         children: t(endScope === 'cook' ? 'endCook' : 'endRecipe'),
         variant: 'destructiveSecondary',
+        disabled: isEnding,
+        'aria-busy': isEnding,
+        rightComponent: isEnding && <Spinner color={colors.textPrimary} />,
         onPress: () => confirmEnd(end),
       },
     ];

@@ -119,6 +119,20 @@ test('a cook can be ended before the cloud reports who takes part in it', async 
   expect(actions.filter(processActionCreators.endCook.match)).toHaveLength(1);
 });
 
+test('the button is busy while the cook is ending', async () => {
+  const { dispatch } = await openDrawer();
+  await button('Join Cook').click();
+  const setEnding = (isEnding: boolean) =>
+    dispatch(processActionCreators.setCooksEnding({ sessionIds: ['roast'], isEnding }));
+  const endButton = page.getByRole('button', { name: /^End Cook/ });
+  await expect.element(endButton).toBeEnabled();
+  setEnding(true);
+  await expect.element(endButton).toBeDisabled();
+  await expect.element(endButton.getByRole('progressbar')).toBeVisible();
+  setEnding(false);
+  await expect.element(endButton).toBeEnabled();
+});
+
 test.each<[string, Scene, string, object]>([
   [
     'is ended as a whole',

@@ -5,6 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import type { CommandStatus } from '@/state/commandCenter/types';
 import {
   applianceStateSelector,
+  isCookEndingSelector,
   localAckTimerSelector,
   processSessionIdSelector,
 } from '@/state/process/selectors';
@@ -49,7 +50,9 @@ export function useApplianceStateHandler({
     if (hasBegun) handlePostHistory();
   }, [hasBegun, handlePostHistory]);
 
-  const isFollowing = hasActiveCook && isFocused;
+  // While the user ends a cook, this screen may already be preparing the next one.
+  const isEnding = useAppSelector((root) => isCookEndingSelector(root, { sessionId }));
+  const isFollowing = hasActiveCook && isFocused && !isEnding;
   // The drawer notifies only screens that don't follow the oven. The others already react to the oven's state.
   const handleDrawerSuccess = useStableCallback(() => {
     if (!isFollowing) onSuccess?.();

@@ -20,7 +20,7 @@ const describe = (state: State, local_ack_timer?: number): CookProcess => ({
 });
 
 /** A screen that follows an oven after this phone has sent a cook. */
-function follow(first: State, options: Options = {}) {
+function follow(first: State, options: Options = {}, endingCooks: string[] = []) {
   const show = vi
     .spyOn(modalPortal, 'show')
     .mockReturnValue({ modalID: '1', promise: new Promise(() => {}) });
@@ -31,7 +31,7 @@ function follow(first: State, options: Options = {}) {
       Device: {
         recordedData: { pizza: { startedBy: 'phone', historyData: { session_id: 'pizza' } } },
       },
-      Process: { uniqueProcesses: { pizza: describe(first) } },
+      Process: { uniqueProcesses: { pizza: describe(first) }, endingCooks },
     },
   });
   const onSuccess = vi.fn();
@@ -88,6 +88,12 @@ test.each<Options>([{ isFocused: false }, { hasActiveCook: false }])(
     expect(onSuccess).toHaveBeenCalledOnce();
   },
 );
+
+test('a screen that prepares the next cook isn’t notified of the one that is ending', async () => {
+  const { report, onSuccess } = follow('COOKING', {}, ['pizza']);
+  await report('PAUSE');
+  expect(onSuccess).not.toHaveBeenCalled();
+});
 
 test('a screen in the background is notified by the drawer', async () => {
   const { report, change, drawers, onSuccess } = follow('ATTENDED_BLOCK');

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { findActiveCookId, getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
-import { uniqueProcessSelector } from '@/state/process/selectors';
+import { isCookEndingSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { type EndConfirmation, getEndQuestionTexts } from './useEndConfirmation';
@@ -54,7 +54,8 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: DrawerParams)
     name,
     end() {
       const hasEnded = sessionId ? isOver : !!probeAddress;
-      if (!hasEnded) dispatch(getEndRecipeOrCookAction(getStore().getState(), cook));
+      const isEnding = isCookEndingSelector(getStore().getState(), cook);
+      if (!hasEnded && !isEnding) dispatch(getEndRecipeOrCookAction(getStore().getState(), cook));
       onEnd?.();
     },
   };

@@ -91,6 +91,10 @@ export const processActionCreators = {
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
   /** The user has ended the cook, but it continues. From now on, reports may restore it. */
   undoProcessDeletion: createAction<SessionId>('PROCESS_UNDO_PROCESS_DELETION'),
+  /** Records whether this phone is ending cooks. Their appliances still have to confirm the end. */
+  setCooksEnding: createAction<{ sessionIds: readonly string[]; isEnding: boolean }>(
+    'PROCESS_SET_COOKS_ENDING',
+  ),
   updateUniqueProcess: createAction(
     'PROCESS_UPDATE_UNIQUE_PROCESS',
     prepareAutoBatched<Session & { process: CookProcess }>(),

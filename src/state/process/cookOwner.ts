@@ -13,7 +13,13 @@ import {
 } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
-import { hasProcessSelector, uniqueProcessesSelector, uniqueProcessSelector } from './selectors';
+import {
+  hasProcessSelector,
+  isCookEndingSelector,
+  processSessionIdSelector,
+  uniqueProcessesSelector,
+  uniqueProcessSelector,
+} from './selectors';
 
 interface ForDevice {
   deviceId: string | undefined;
@@ -113,9 +119,10 @@ export const isAwaitingStartButton = (state: RootState, props: CookQuery): boole
 /**
  * Whether an appliance is cooking, or is a cooker that waits for its Start button with another phone's cook. A new cook
  * would replace the waiting one without warning. On old cookers, a waiting cook has no id. It doesn't count, because it
- * may be this phone's.
+ * may be this phone's. Nor does a cook that this phone is ending.
  */
 export function isApplianceBusySelector(state: RootState, props: ForDevice): boolean {
+  if (isCookEndingSelector(state, { sessionId: processSessionIdSelector(state, props) })) return false;
   const isWaiting = isPending(state, props) && !!deviceSelector(state, props)?.state?.session_id;
   return hasProcessSelector(state, props) || (isWaiting && getCookOwner(state, props) === 'others');
 }

@@ -43,6 +43,7 @@ test('action types don’t change', () => {
     clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
     clearAllProcessesFailed: 'PROCESS_CLEAR_ALL_PROCESSES_FAILED',
     clearDeletedProcesses: 'PROCESS_CLEAR_DELETED_PROCESSES',
+    setCooksEnding: 'PROCESS_SET_COOKS_ENDING',
     updateUniqueProcess: 'PROCESS_UPDATE_UNIQUE_PROCESS',
     updatePendingCookChange: 'PROCESS_UPDATE_PENDING_COOK_CHANGE',
     notify: 'PROCESS_NOTIFY',

@@ -18,6 +18,7 @@ const initialState: ProcessSliceState = {
   uniqueProcesses: {},
   wishes: {},
   deletedProcesses: [],
+  endingCooks: [],
   unsettled: {},
   unreadNews: {},
   uniqueProcessesInstructions: {},
@@ -154,6 +155,10 @@ export const processReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.undoProcessDeletion, (state, { payload: sessionId }) => {
       state.deletedProcesses = state.deletedProcesses.filter((deleted) => deleted !== String(sessionId));
+    })
+    .addCase(actions.setCooksEnding, (state, { payload: { sessionIds, isEnding } }) => {
+      const others = state.endingCooks.filter((id) => !sessionIds.includes(id));
+      state.endingCooks = isEnding ? [...others, ...sessionIds] : others;
     })
     .addCase(actions.updateUniqueProcess, (state, { payload }) => {
       // Ignore reports about cooks that aren't stored, so that a late report doesn't restore a cook that is over.

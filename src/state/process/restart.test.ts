@@ -42,6 +42,7 @@ test('a restart keeps running cooks and the user’s settings, but no temporary 
     uniqueProcessesInstructions: { roast: { resultNodeId: 'beef' } },
     sessionDetails: { roast: { sessionId: 'roast', targetTemp: 140 } },
     deletedProcesses: [],
+    endingCooks: [],
     unsettled: {},
     unreadNews: {},
     loading: false,

@@ -245,6 +245,8 @@ export interface ProcessSliceState {
   wishes: Record<string, PendingCookChange>;
   /** Ids of the cooks that the user ended since the app started. Their appliances may still report them for a while. */
   deletedProcesses: string[];
+  /** Ids of the cooks that this phone is ending. The appliances haven't confirmed the end yet. */
+  endingCooks: string[];
   /** Cooks that have ended, but whose end still has to be reported. */
   unsettled: Record<string, CookProcess>;
   /** Alerts about cooks that the user hasn't read yet, keyed by alert id. */

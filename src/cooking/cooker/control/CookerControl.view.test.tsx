@@ -212,6 +212,14 @@ test.each([
   },
 );
 
+test('the banner’s button is busy while the cook is ending', async () => {
+  const app = await openCooker({ device: cooking() });
+  await expect.element(button('End Cook')).toBeEnabled();
+  app.dispatch(processActionCreators.setCooksEnding({ sessionIds: ['stew'], isEnding: true }));
+  await expect.element(button('End Cook')).toBeDisabled();
+  await expect.element(button('End Cook')).toHaveAttribute('aria-busy', 'true');
+});
+
 test('a switch moves only when the cooker reports the change', async () => {
   const app = await openCooker({ device: cooking({ temp_level: 0 }) });
   const high = page.getByRole('radio', { name: 'High' });

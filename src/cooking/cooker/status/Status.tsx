@@ -20,7 +20,12 @@ import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooki
 import { getReservingSessionId } from '@/state/guidedCookingV2/reservedCooker';
 import { usePromise } from '@/state/hooks/usePromise';
 import { isInternetReachableSelector, isReconnectingSelector } from '@/state/network/selectors';
-import { processTypeSelector, sessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import {
+  isCookEndingSelector,
+  processTypeSelector,
+  sessionIdSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -78,6 +83,9 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
 
   const reservingSessionId = useAppSelector((state) => getReservingSessionId(state, props));
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props)) ?? reservingSessionId;
+  const isEnding = useAppSelector((state) =>
+    isCookEndingSelector(state, { sessionId: sessionId ?? device.state?.session_id }),
+  );
   const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
   const showEndCook = useCanEndCook({ deviceId, sessionId });
   const recipeId = device.recipeId === undefined ? undefined : String(device.recipeId);
@@ -134,7 +142,8 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
         textColor={color.textColor}
         iconBackColor={color.iconBackColor}
         iconColor={color.iconColor}
-        loading={statusObject.loading || scan.loading || isReconnecting}
+        loading={statusObject.loading || scan.loading || isReconnecting || isEnding}
+        disabled={isEnding}
         progressPercent={otaStatus === OtaStatus.LOADING ? device.ota_session?.progress_percent : undefined}
         actionLabel={step && t(step)}
         onPress={step && onPress}

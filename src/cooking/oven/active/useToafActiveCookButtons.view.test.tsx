@@ -1,8 +1,8 @@
 import { act } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
-import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import type { CookParticipants } from '@/testing/cookHistory';
 import { renderHook } from '@/testing/renderHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -89,22 +89,20 @@ test('a step can be confirmed only once at a time, and the oven can be told to w
   expect(read().cookStepCardButtons).toBeUndefined();
 });
 
-test('ending a cook needs a confirmation and sends only one command at a time', async () => {
-  const { press, getSent, read, answer, dispatch } = open({});
+test('ending a cook needs a confirmation, and the button is busy until the cook has ended', () => {
+  const { press, getSent, read, dispatch } = open({});
   const show = vi.spyOn(modalPortal, 'show');
   press('End Cook');
   const [[name, props]] = show.mock.calls as unknown as [[string, { buttons: { onPress: () => void }[] }]];
   expect([name, getSent('PROCESS_END_COOK')]).toEqual(['InfoDrawer', []]);
   act(() => props.buttons[0]?.onPress());
-  const [end] = getSent('PROCESS_END_COOK') as [{ requestId: string }];
-  expect(end).toEqual({ deviceId: 'oven', sessionId: 'pie', requestId: expect.any(String) });
+  expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
 
-  // While the oven is offline, the command stays pending.
-  const requestId = commandResponseKey(end.requestId, 'oven');
-  const status = { loading: true };
-  act(() => void dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status })));
+  const setEnding = (isEnding: boolean) =>
+    act(() => void dispatch(processActionCreators.setCooksEnding({ sessionIds: ['pie'], isEnding })));
+  setEnding(true);
   expect(read().buttons).toMatchObject([{ children: 'End Cook', disabled: true, 'aria-busy': true }]);
-  await answer('PROCESS_END_COOK', failure);
+  setEnding(false);
   expect(read().buttons).toMatchObject([{ disabled: false, 'aria-busy': false }]);
 });
 

@@ -10,6 +10,7 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { distinctNameSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { findActiveCookId, getCookEndScope, getEndRecipeOrCookAction } from '@/state/process/ending';
+import { isCookEndingSelector } from '@/state/process/selectors';
 import { useDialogHide, useHideDialogWhen } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -39,6 +40,7 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   // Close the drawer if another cook has replaced the one that the drawer asks about.
   useHideDialogWhen(occupant !== sessionId && !!occupant);
   const isOfRecipe = useAppSelector((state) => getCookEndScope(state, { deviceId, sessionId }) !== 'cook');
+  const isEnding = useAppSelector((state) => isCookEndingSelector(state, { sessionId }));
   const mayEnd = useCanEndCook({ deviceId, sessionId });
   const foreign = useForeignCookTexts(deviceId);
 
@@ -87,6 +89,8 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
         {
           children: t(isOfRecipe ? 'endRecipe' : 'endCook'),
           variant: 'destructivePrimary',
+          disabled: isEnding,
+          'aria-busy': isEnding,
           closeOnPress: true,
           onPress: end,
         },

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
-import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { isCookEndingSelector } from '@/state/process/selectors';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { toasts } from '@/ui/design/toast/toasts';
 
@@ -68,15 +68,14 @@ test.each(
   const listCooks = () => Object.keys(home.getState().Process.uniqueProcesses);
   const [sessionId] = listCooks();
   await faults[fault]?.(home);
-  const command = { deviceId, requestId: 'end' };
-  home.dispatch(processActionCreators.endCook({ ...command, sessionId }));
+  const press = () => home.dispatch(processActionCreators.endCook({ deviceId, sessionId }));
+  press();
   // The user presses again in another view.
-  setTimeout(() => home.dispatch(processActionCreators.endCook({ deviceId, sessionId })), 1500);
+  setTimeout(press, 1500);
   const messages = new Set<unknown>();
   for (let step = 0; step < 100; step += 1) {
     if (isHot()) expect(listCooks()).toEqual([sessionId]);
-    const isBusy = deviceCommandResponseSelector(home.getState(), command)?.loading;
-    if (isHot() && step < 40) expect(isBusy).toBe(true);
+    if (isHot() && step < 20) expect(isCookEndingSelector(home.getState(), { sessionId })).toBe(true);
     messages.add(toasts.getShown()?.text1);
     await home.pass(0.5);
   }
@@ -87,3 +86,64 @@ test.each(
   const outcomes = home.actions.filter(processActionCreators.reportCookEnded.match);
   expect(outcomes.filter(({ payload }) => payload.outcome !== 'endedHere')).toEqual([]);
 });
+
+type Oven = Home['ovens'][number];
+
+test.each<[string, (oven: Oven, end: () => void) => void]>([
+  ['the oven answers before it reports the end', () => {}],
+  [
+    'the oven reports the end before it answers',
+    (oven) => {
+      oven.nextCommand = 'late';
+    },
+  ],
+  ['someone presses Cancel on the oven at the same time', (oven) => oven.handle({ press: 'cancel' })],
+  ['the user presses End again in another view', (_, end) => setTimeout(end, 200)],
+])('after a cook of another phone’s recipe has ended, the recipe’s next cook appears: %s', async (...row) => {
+  const [, disturb] = row;
+  const { ovens, pass, dispatch, getState } = await startHomeSimulation(() => 0.5);
+  const [oven] = ovens;
+  if (!oven) throw new Error('There is no oven');
+  const listCooks = () => Object.keys(getState().Process.uniqueProcesses);
+  /** Starts a cook from another phone. All cooks of a recipe have the same id. */
+  async function startStep() {
+    const bake = { cooking_method: 'METHOD_BAKE', target_cavity_temp: 350, cooking_time: 3600 };
+    oven?.start('cake', { type: 'GUIDED_COOKING', cooking_methods: [bake] });
+    oven?.handle({ press: 'start' });
+    await pass(20);
+  }
+  await pass(10);
+  await startStep();
+  expect(listCooks()).toEqual(['cake']);
+  const end = () => dispatch(processActionCreators.endCook({ deviceId: oven.id, sessionId: 'cake' }));
+  end();
+  disturb(oven, end);
+  await pass(5);
+  expect([oven.cook, listCooks()]).toEqual([undefined, []]);
+  await startStep();
+  expect(listCooks()).toEqual(['cake']);
+});
+
+test.each([
+  [0, 0],
+  [4000, 2],
+])(
+  'if responses take %i ms, a cooker gets the next cook %i s after the last one was ended',
+  async (...row) => {
+    const [delay, waitSec] = row;
+    const home = await startHomeSimulation(() => 0.5);
+    const { cookers, pass, dispatch, cloud, getState } = home;
+    await pass(10);
+    const { deviceId } = await starts.cooker(home);
+    await pass(20);
+    cloud.networkDelay.range = { fromMs: delay, toMs: delay };
+    const [sessionId] = Object.keys(getState().Process.uniqueProcesses);
+    dispatch(processActionCreators.endCook({ deviceId, sessionId }));
+    await pass(waitSec);
+    const state = { cooking_method: 3, cooking_time: 1800 };
+    const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+    dispatch(deviceActionCreators.startCook({ deviceId, data }));
+    await pass(30);
+    expect(cookers[0]?.cook.session_id).toBe(data.session_id);
+  },
+);

@@ -4,6 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { sendCookerLink } from '@/cooking/documents/engine/cookerLink';
 import { keepUnconfirmedCook } from '@/cooking/documents/engine/unconfirmedCook';
+import { showAsEnding } from '@/devices/cooks/commands/showAsEnding';
 import { isAwaitingFirstReport } from '@/devices/cooks/tracking/cookStage';
 import { hasStoppedHeating } from '@/devices/cooks/tracking/expectedEnd';
 import { closeScreen } from '@/navigation/navigationService';
@@ -206,7 +207,7 @@ function* end(request: End, cook: Cook): SagaGenerator<void> {
   const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
-  const pendingCommands = yield* stopAppliance(cook);
+  const pendingCommands = yield* showAsEnding(sessionIds, stopAppliance(cook));
   yield* clearInterruptedCook(guidedId, deviceId);
   yield* forget(cook, !pendingCommands.stop);
   if (pendingCommands.release) yield* spawnUntilSignOut(sendCookerLink, deviceId, false);
