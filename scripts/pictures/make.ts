@@ -27,7 +27,7 @@ export const collections: Record<string, Record<string, Picture>> = {
   screens,
 };
 
-/** Returns the content of all files, by their path below `FOLDER`. */
+/** Returns the content of all files, by their path below `PICTURES_FOLDER`. */
 export function createPictureFiles(): Map<string, string> {
   const files = new Map<string, string>();
   for (const [collection, pictures] of Object.entries(collections)) {
