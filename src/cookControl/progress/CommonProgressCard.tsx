@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { useAppSelector } from '@/state/access/hooks';
-import { isCookEndingSelector } from '@/state/process/selectors';
+import { getCookId, isCookEndingSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
@@ -38,7 +38,7 @@ export const CommonProgressCard = memo(function CommonProgressCard({
   const { colors } = useTheme();
   const styles = useStyles();
   const lines = useLineLimit();
-  const isEnding = useAppSelector((state) => isCookEndingSelector(state, process));
+  const isEnding = useAppSelector((state) => isCookEndingSelector(state, { sessionId: getCookId(process) }));
   const press = { onPress: () => handleSelectCard(process), activeOpacity: 1, 'aria-busy': isEnding };
   const status = isEnding ? (
     <View style={styles.ending}>

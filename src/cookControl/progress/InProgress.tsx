@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { isDocumentCook } from '@/state/guidedCookingV2/record';
 import { getReservedCookerId } from '@/state/guidedCookingV2/reservedCooker';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { getCookId, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -101,8 +101,8 @@ const Cook = memo(function Cook({ id }: { id: string }) {
 
 const cookStyle = { flexGrow: 1 } as const;
 
-function openDrawer({ sessionId, data }: CookProcess) {
-  modalPortal.show('ProgressDrawer', { sessionId: String(sessionId || data?.state.session_id || '') });
+function openDrawer(process: CookProcess) {
+  modalPortal.show('ProgressDrawer', { sessionId: String(getCookId(process) ?? '') });
 }
 
 const useStyles = makeStyles(({ spacing }) => ({

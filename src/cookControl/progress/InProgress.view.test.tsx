@@ -84,9 +84,10 @@ test('a card is one button with the name, the status and the time of its cook', 
 });
 
 test('the card of a cook that is ending is busy', async () => {
-  const { dispatch } = open({ cooks: { beans: { ...beans }, pie: { ...pie } } });
+  const reported = { ...beans, data: { state: { session_id: 'beans' }, statusText: '' } };
+  const { dispatch } = open({ cooks: { beans: reported, pie: { ...pie } } });
   await expect.poll(() => cards()).toHaveLength(2);
-  dispatch(processActionCreators.setCooksEnding({ sessionIds: [String(beans?.sessionId)], isEnding: true }));
+  dispatch(processActionCreators.setCooksEnding({ sessionIds: ['beans'], isEnding: true }));
   await expect.element(page.getByRole('progressbar')).toBeVisible();
   const busy = cards().map((card) => card.element().getAttribute('aria-busy') === 'true');
   expect(busy.filter(Boolean)).toHaveLength(1);

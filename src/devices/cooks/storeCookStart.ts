@@ -13,8 +13,9 @@ export function storeCookStart(sessionId: string, data?: RecordedDataEntry): voi
   const { dispatch, getState } = getStore();
   const start = { startedBy: clientIdSelector(getState()), sentAt: Date.now() };
   dispatch(deviceActionCreators.registerRecordedData({ id: sessionId, data: { ...data, ...start } }));
-  // All cooks of a recipe share one id. Delete the mark that the user has ended the previous cook. Otherwise the user
-  // wouldn't be informed if someone else ends the new cook.
+  // All cooks of a recipe share one id. Delete the marks that the user has ended the previous cook. Otherwise the user
+  // couldn't end the new cook at once, and wouldn't be informed if someone else ends it.
   dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
+  dispatch(processActionCreators.setCooksEnding({ sessionIds: [sessionId], isEnding: false }));
   saveStateNow();
 }

@@ -16,11 +16,15 @@ export const uniqueProcessesInstructionsSelector = (state: RootState) =>
   state.Process.uniqueProcessesInstructions;
 /** Ids of the cooks that the user ended since the app started. */
 export const deletedProcessesSelector = (state: RootState) => state.Process.deletedProcesses;
+/** Returns the id of a cook. A cooker's cook has it only in the cooker's report. */
+export const getCookId = ({ sessionId, data }: CookProcess): SessionId | undefined =>
+  sessionId || data?.state.session_id;
+
 /** Whether this phone is ending a cook, alone or with its recipe. The appliance hasn't confirmed the end yet. */
 export const isCookEndingSelector = (
   state: RootState,
   { sessionId }: { sessionId?: SessionId | undefined },
-) => state.Process.endingCooks.includes(String(sessionId));
+) => !!sessionId && state.Process.endingCooks.includes(String(sessionId));
 export const singleInstructionsStateSelector = (state: RootState) => state.Process.singleInstructionsState;
 export const sessionDetailsSelector = (state: RootState) => state.Process.sessionDetails;
 

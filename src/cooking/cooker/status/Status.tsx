@@ -83,7 +83,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
 
   const reservingSessionId = useAppSelector((state) => getReservingSessionId(state, props));
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props)) ?? reservingSessionId;
-  const isEnding = useAppSelector((state) =>
+  const isCookEnding = useAppSelector((state) =>
     isCookEndingSelector(state, { sessionId: sessionId ?? device.state?.session_id }),
   );
   const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
@@ -131,6 +131,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
     hasSession: !!sessionId && (cookType !== COOKING_CATEGORY.GUIDED_COOKING || isLinked),
     hasProbes: !!device.registered_list?.length,
   });
+  const isEnding = isCookEnding && (step === 'endCook' || step === 'askToEnd');
   const onPress = useStableCallback(() => step && press(step));
 
   if (Object.keys(statusObject).length === 0) return null;

@@ -3,6 +3,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { COMMAND_SEQUENCE_LIMIT_MS, commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { spawnUntilSignOut } from '@/state/auth/spawnUntilSignOut';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -21,7 +22,7 @@ import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { awaitReportedCook } from '../tracking/awaitReportedCook';
 import { hasStoppedHeating } from '../tracking/expectedEnd';
-import { deleteCookData } from '../tracking/lifecycle';
+import { allowNextCook, deleteCookData } from '../tracking/lifecycle';
 import { cancelCookAndWait } from './cancelCookAndWait';
 import { endCookOfRecipe } from './endCookOfRecipe';
 import { requestCookIds } from './requestCookIds';
@@ -115,10 +116,10 @@ function* sendEnd(cancel: CookEnd & { sessionId: SessionId }): SagaGenerator<voi
   function* finish() {
     if (isShownUntilEnd) {
       yield* hideCook();
-      // If the appliance has already reported the end, its next report of this id is about the recipe's next cook, which
-      // another phone may send. That cook must not stay hidden.
-      const cooks = yield* select(getCurrentCookIds, { deviceId });
-      if (!cooks.includes(String(sessionId))) yield* put(actions.undoProcessDeletion(sessionId));
+      const id = String(sessionId);
+      const isReported = !(yield* select(getCurrentCookIds, { deviceId })).includes(id);
+      // `hideCook` only waits for a report that is still to come.
+      if (isReported) yield* spawnUntilSignOut(allowNextCook, { deviceId, sessionId: id, isReported });
     } else if (!(yield* select(uniqueProcessSelector, { processId: sessionId })))
       yield* deleteCookData(sessionId);
   }

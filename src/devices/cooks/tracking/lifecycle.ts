@@ -221,18 +221,27 @@ export function* clearCancellation(report: DecodedApplianceReport): SagaGenerato
   }
 }
 
+interface EndedCook {
+  deviceId: string;
+  sessionId: string;
+  /** Whether the appliance has already reported the end. */
+  isReported?: boolean;
+}
+
 /**
  * Allows a recipe's next cook to appear after the user has ended one. All cooks of a recipe share one id, and another
  * phone may send the next: the oven then heats again.
  */
-export function* allowNextCook({ deviceId, sessionId }: { deviceId: string; sessionId: string }) {
+export function* allowNextCook({ deviceId, sessionId, isReported = false }: EndedCook) {
   const { isOver } = yield* race({
     isOver: call(function* () {
-      yield* takePayload(
-        actions.notify,
-        (report) =>
-          report.deviceId === deviceId && listReportedCookIds(report)?.includes(sessionId) === false,
-      );
+      if (!isReported) {
+        yield* takePayload(
+          actions.notify,
+          (report) =>
+            report.deviceId === deviceId && listReportedCookIds(report)?.includes(sessionId) === false,
+        );
+      }
       yield* delay(ECHO_MS);
       return true;
     }),

@@ -186,6 +186,13 @@ function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: 
   yield* put(actions.deleteGuidedSessionSet({ guidedId }));
 }
 
+function* stopAndForget(cook: Cook): SagaGenerator<PendingCommands> {
+  const pendingCommands = yield* stopAppliance(cook);
+  yield* clearInterruptedCook(cook.guidedId, cook.deviceId);
+  yield* forget(cook, !pendingCommands.stop);
+  return pendingCommands;
+}
+
 /** Whether the recipe counts as finished: one of its last two steps is done. The first step alone doesn't count. */
 const isFinished = (progress: readonly boolean[]) =>
   (progress.lastIndexOf(true) || -1) >= progress.length - 2;
@@ -207,9 +214,7 @@ function* end(request: End, cook: Cook): SagaGenerator<void> {
   const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
   if (isShown && !skipScreenPop) yield* call(closeScreen, SCREENS.GUIDED_COOKING);
 
-  const pendingCommands = yield* showAsEnding(sessionIds, stopAppliance(cook));
-  yield* clearInterruptedCook(guidedId, deviceId);
-  yield* forget(cook, !pendingCommands.stop);
+  const pendingCommands = yield* showAsEnding(sessionIds, stopAndForget(cook));
   if (pendingCommands.release) yield* spawnUntilSignOut(sendCookerLink, deviceId, false);
   callback?.();
 

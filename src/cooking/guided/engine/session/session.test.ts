@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
@@ -173,6 +174,16 @@ test.each([
     expect([guided().activeRecipes, cooker.state, cooker.isLinked]).toEqual([{}, 'standby', false]);
   },
 );
+
+test('a cooker takes the next cook if the user starts it while the last recipe is ending', async () => {
+  const { cooker, dispatch, pass } = await openStew();
+  dispatch(actions.deleteGuidedSession({ recipeId: 'stew' }));
+  const state = { cooking_method: 3, cooking_time: 1800 };
+  const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  dispatch(deviceActionCreators.startCook({ deviceId: cooker.id, data }));
+  await pass(20);
+  expect(cooker.cook.session_id).toBe(data.session_id);
+});
 
 test('a cooker that was offline is unlinked from its ended recipe later, and takes the next one', async () => {
   const { cooker, end, guided, pass } = await openStew();
