@@ -70,6 +70,7 @@ test('the first matching rule decides what the button does', () => {
 
 test.each<[string, string, Partial<RecipeState>, OvenState]>([
   ['the page is advancing to the next step', CTA.NEXT, { isShown: false, isSettling: true }, standby],
+  ['the page is advancing to a timer’s step', CTA.NEXT, { isTimerStep: true, isSettling: true }, standby],
   ['a step is being completed', CTA.NEXT, { isShown: false, isMarking: true }, standby],
   [
     'the appliance waits for its Start button',

@@ -61,6 +61,8 @@ export function getOvenFlags({ deviceState, state, condition }: OvenState) {
 export function getOvenButtonVariant(step: RecipeState, ovenState: OvenState): CTAVariant {
   const oven = getOvenFlags(ovenState);
   const isStartDue = step.cook && stepCookRules[step.cook].buttonAction === 'start';
+  // While the page changes steps, the button keeps its text. Otherwise it would flicker.
+  const isMoving = step.isScrolling || step.isSettling;
   const isForOven = step.isSmart || isStartDue || oven.isPreheating || oven.isHot;
   const rules: readonly [boolean | undefined, CTAVariant][] = [
     [step.isJumpStart, CTA.JUMP_START],
@@ -70,7 +72,7 @@ export function getOvenButtonVariant(step: RecipeState, ovenState: OvenState): C
     [!step.isShown && !step.isSettling && !step.isMarking, CTA.BACK_TO_CURRENT],
     [step.hasFailed && !step.isPendingStart, CTA.TRY_AGAIN],
     [step.isPendingStart, CTA.SLIDE_TO_SKIP],
-    [step.isTimerStep && !step.hasTimer && !step.isScrolling, CTA.START_TIMER],
+    [step.isTimerStep && !step.hasTimer && !isMoving, CTA.START_TIMER],
     [step.needsDoneness, CTA.SET_DONENESS],
     [isForOven, CTA.SET_UNIT],
     [step.isLastStep, CTA.LAST_STEP],
