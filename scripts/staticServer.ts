@@ -22,8 +22,8 @@ const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
 /**
  * Serves a browser build like a web host: compresses files, and returns the app for unknown paths. Browsers cache the
- * code, because the files' names change with their content. `texts` replaces each key in the code with its value. Such code is
- * sent uncompressed, because compressing it for each phone takes longer than sending it.
+ * code, because the files' names change with their content. `texts` replaces each key in the code with its value. Such
+ * code is sent uncompressed, because compressing it for each phone takes longer than sending it.
  */
 export async function serveFolder(folder: string, texts: Readonly<Record<string, string>> = {}) {
   const replaced = Object.entries(texts);

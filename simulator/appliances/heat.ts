@@ -62,8 +62,8 @@ export class Food {
   at = (depth: number) => this.#core + (this.#outside - this.#core) * depth ** 2;
 
   /**
-   * Estimated time until the core has this temperature, without the stall of large pieces of meat. Undefined if the core
-   * won't get so hot.
+   * Estimated time until the core has this temperature, without the stall of large pieces of meat. Undefined if the
+   * core won't get so hot.
    */
   secondsUntil(temperature: number, surroundings: number): number | undefined {
     const ahead = new Food(this.kind);

@@ -153,7 +153,7 @@ export function findReportGap(deviceId: string, now: number, lastReportAt?: numb
 }
 
 interface ReconnectOptions {
-  /** If true, only appliances count that the app has seen going offline. */
+  /** Whether to return false if the app hasn't seen the appliance go offline. */
   wasSeenDisconnecting?: boolean;
   /**
    * When the appliance last reported the cook or the link that it no longer has, in ms. If the appliance was already

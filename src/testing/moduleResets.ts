@@ -1,6 +1,6 @@
 /**
- * Functions that reset a module's variables, by module. `scripts/resettableModulesPlugin.ts` makes the app's modules add
- * theirs.
+ * Functions that reset a module's variables, by module. `scripts/resettableModulesPlugin.ts` makes the app's modules
+ * add theirs.
  */
 const globals = globalThis as { moduleResets?: Map<string, () => void> };
 

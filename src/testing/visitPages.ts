@@ -95,18 +95,18 @@ export async function visitPages({ pages, bend, checkPage }: Visit): Promise<voi
   // Log in at the identity provider, too. The app logs out users who aren't logged in there.
   await authService.signInWithEmailAndPassword('sam@example.com', 'letscook');
   const params: Record<string, unknown> = {};
-  function note(value: unknown) {
-    if (Array.isArray(value)) return value.forEach(note);
+  function collectParams(value: unknown) {
+    if (Array.isArray(value)) return value.forEach(collectParams);
     if (!isRecord(value)) return;
     for (const [name, { id, record }] of Object.entries(SUBJECTS)) {
       if (typeof value[name] !== 'string') continue;
       if (id) params[id] ??= value[name];
       if (record) params[record] ??= structuredClone(value);
     }
-    Object.values(value).forEach(note);
+    Object.values(value).forEach(collectParams);
   }
   const countAwaited = modifyResponses((body) => {
-    note(body);
+    collectParams(body);
     bend?.(body);
   });
   splash.hide();

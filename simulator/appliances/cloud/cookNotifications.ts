@@ -67,7 +67,8 @@ const REPEAT_SEC = 300;
 
 /**
  * Returns the text of an alert rule: its description, which rules of recipes and presets have, or else the text of its
- * category. The description of a resting time isn't used: it says "Resting", but the alert comes when that time is over.
+ * category. The description of a resting time isn't used: it says "Resting", but the alert comes when that time is
+ * over.
  */
 function describeRule({ description, notification_category }: Fields): Text {
   const isRested = notification_category === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE;

@@ -43,10 +43,14 @@ export class Oven extends Appliance {
   /** Settings by group, as the oven reports them. */
   groups: Record<string, Fields> = { ...initialSettings, oven_io: { racks: {} } };
 
-  constructor(setup: ApplianceOptions, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
+  constructor(
+    setup: ApplianceOptions,
+    commands: Record<string, Command<Oven>>,
+    listKitchenProbes: () => Probe[],
+  ) {
     super(setup);
     this.commands = commands;
-    this.#listKitchenProbes = findProbes;
+    this.#listKitchenProbes = listKitchenProbes;
   }
 
   start(id: string, settings: Fields) {

@@ -104,12 +104,12 @@ interface Alert {
 }
 
 export const cookAlert = (
-  saying: keyof typeof alertCodes,
+  alertName: keyof typeof alertCodes,
   { instruction, picture, at, percent, minutes }: Alert,
 ): RecipeCommand => ({
   command: 'set_cooking_state_notification',
   properties: {
-    notification_category: alertCodes[saying],
+    notification_category: alertCodes[alertName],
     description: instruction,
     image: `media/${picture}.jpg`,
     condition: { internal_temp: { gte: `expr(${at})` } },
@@ -167,17 +167,17 @@ const ovenAlertCodes = { remove: 18, rotate: 26, shake: 27 };
 export const bakeFor = (
   minutes: number,
   id: string,
-  saying: keyof typeof ovenAlertCodes,
+  alertName: keyof typeof ovenAlertCodes,
   auto_start = true,
 ): RecipeCommand => ({
   command: 'start_cooking_timer',
   properties: {
-    timer_id: `${id}-${saying}`,
+    timer_id: `${id}-${alertName}`,
     duration: minutes * MINUTE,
     cooking_func_id: id,
     adjustable_time: 30,
     timer_properties: { auto_start, adjustable: true },
-    notification_category: ovenAlertCodes[saying],
+    notification_category: ovenAlertCodes[alertName],
   },
 });
 

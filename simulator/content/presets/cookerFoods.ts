@@ -81,7 +81,7 @@ const cups = (
     ),
   );
 
-const grain = (name: string, icon: string, count: number, water: number) =>
+const grain = (name: string, icon: string, cookMinutes: number, water: number) =>
   type(
     name,
     { icon },
@@ -91,7 +91,7 @@ const grain = (name: string, icon: string, count: number, water: number) =>
       ...cups([1, 2, 3, 4], 240, (cupCount, grams) =>
         cookerCook(name, {
           icon,
-          minutes: count,
+          minutes: cookMinutes,
           release: 'natural',
           steps: [
             [`Weigh ${cupCount === 1 ? 'a cup' : `${cupCount} cups`} into the pot.`, grams],
@@ -128,13 +128,13 @@ const beans = (name: string, icon: string, soaked: number, dry: number) =>
         ['Soaked', soaked],
         ['Dry', dry],
       ] as const
-    ).map(([state, count]) =>
+    ).map(([state, cookMinutes]) =>
       cookingMethod(
         `Pressure Cook, ${state}`,
         { icon: 'ico_pressure', display: { hasInfo: true }, data: { info_description: infos[state] } },
         cookerCook(name, {
           icon,
-          minutes: count,
+          minutes: cookMinutes,
           release: 'natural',
           steps: ['Rinse them.', 'Cover them with water by two fingers.', 'Fill the pot to half at most.'],
         }),
@@ -156,7 +156,7 @@ const legumes = category(
   beans('Lentils', 'ico_lentils', 6, 10),
 );
 
-const sousVide = (name: string, icon: string, picture: string, count: number) =>
+const sousVide = (name: string, icon: string, picture: string, cookMinutes: number) =>
   cookingMethod(
     'Sous Vide',
     { icon: 'ico_sous_vide' },
@@ -166,7 +166,7 @@ const sousVide = (name: string, icon: string, picture: string, count: number) =>
         cookerCook(name, {
           icon,
           method: 'sousVide',
-          minutes: count,
+          minutes: cookMinutes,
           target,
           steps: ['Season it, and seal it in a bag.', 'Cover the bag with water.'],
           tip: 'Sear it in a hot pan afterwards.',
@@ -174,13 +174,13 @@ const sousVide = (name: string, icon: string, picture: string, count: number) =>
     ),
   );
 
-const stewed = (name: string, icon: string, count: number, slowHours: number) => [
+const stewed = (name: string, icon: string, cookMinutes: number, slowHours: number) => [
   cookingMethod(
     'Pressure Cook',
     { icon: 'ico_pressure', data: { is_chef_pick: true } },
     cookerCook(name, {
       icon,
-      minutes: count,
+      minutes: cookMinutes,
       release: 'natural',
       steps: ['Brown the meat on all sides.', 'Add a cup of stock.'],
     }),
@@ -231,13 +231,13 @@ const eggs = category(
       ['Jammy', 4],
       ['Hard-Boiled', 6],
     ] as const
-  ).map(([name, count]) =>
+  ).map(([name, cookMinutes]) =>
     type(
       name,
       { icon: 'ico_egg' },
       cookerCook(`${name} Eggs`, {
         icon: 'ico_egg',
-        minutes: count,
+        minutes: cookMinutes,
         isGentle: true,
         steps: ['Lay the eggs on the rack and add a cup of water.', 'Cool them in ice water afterwards.'],
       }),

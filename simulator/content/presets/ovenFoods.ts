@@ -108,14 +108,14 @@ function ovenCook(name: string, cook: OvenCook): PresetSketch {
 
 const poultryAlert = 'Poultry is safe at 165 °F. Check it in a second spot, close to the bone.';
 
-const single = (method: Method, heat: number, count: number, more: Partial<Step> = {}): Step[] => [
-  { method, heat, minutes: count, isAdaptive: true, ...more },
+const single = (method: Method, heat: number, cookMinutes: number, more: Partial<Step> = {}): Step[] => [
+  { method, heat, minutes: cookMinutes, isAdaptive: true, ...more },
 ];
 
-const airFry = (heat: number, count: number, more: Partial<Step> = {}) =>
-  single('METHOD_AIR_FRY', heat, count, {
+const airFry = (heat: number, cookMinutes: number, more: Partial<Step> = {}) =>
+  single('METHOD_AIR_FRY', heat, cookMinutes, {
     accessory: 'airFryBasket',
-    alerts: { shake_food: count / 2 },
+    alerts: { shake_food: cookMinutes / 2 },
     ...more,
   });
 
@@ -169,16 +169,16 @@ const toasts = category(
   type('Sourdough', { icon: 'ico_loaf' }, toast('Sourdough', 'ico_loaf', 'toast', 3)),
 );
 
-const salmonSteps = (count: number, target: number): Step[] => [
-  { method: 'METHOD_ROAST', heat: 375, minutes: count, removeAt: target - 15 },
+const salmonSteps = (cookMinutes: number, target: number): Step[] => [
+  { method: 'METHOD_ROAST', heat: 375, minutes: cookMinutes, removeAt: target - 15 },
   { method: 'METHOD_BROIL', minutes: 3, removeAt: target - 5, rack: 'top', alerts: { check_food: 2 } },
 ];
 
-const salmonDonenesses = (count: number) =>
+const salmonDonenesses = (cookMinutes: number) =>
   createDonenessChoices({ levels: fishDonenessLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
     ovenCook('Salmon', {
       icon: 'ico_salmon',
-      steps: salmonSteps(count + index * 2, target),
+      steps: salmonSteps(cookMinutes + index * 2, target),
       target,
       restMinutes: 2,
       before: ['Brush the fillets with oil, and lay them on their skin.'],
@@ -279,13 +279,13 @@ const poultry = category(
         ['Fresh', 22],
         ['Frozen', 30],
       ] as const
-    ).map(([name, count]) =>
+    ).map(([name, cookMinutes]) =>
       freshness(
         name,
-        { icon: 'ico_wings', data: timeRange(count - 2, count + 4) },
+        { icon: 'ico_wings', data: timeRange(cookMinutes - 2, cookMinutes + 4) },
         ovenCook('Chicken Wings', {
           icon: 'ico_wings',
-          steps: airFry(400, count),
+          steps: airFry(400, cookMinutes),
           before: ['Pat them dry. Dry skin turns crisp.'],
           alert: poultryAlert,
         }),
@@ -357,19 +357,19 @@ const fish = category(
   ),
 );
 
-const roasted = (name: string, icon: string, count: number, before: string) =>
+const roasted = (name: string, icon: string, cookMinutes: number, before: string) =>
   type(
     name,
-    { icon, data: timeRange(count, count + 6) },
+    { icon, data: timeRange(cookMinutes, cookMinutes + 6) },
     cookingMethod(
       'Air Fry',
       { icon: 'ico_airfry' },
-      ovenCook(name, { icon, steps: airFry(390, count), before: [before] }),
+      ovenCook(name, { icon, steps: airFry(390, cookMinutes), before: [before] }),
     ),
     cookingMethod(
       'Roast',
       { icon: 'ico_oven' },
-      ovenCook(name, { icon, steps: single('METHOD_ROAST', 425, count * 1.3), before: [before] }),
+      ovenCook(name, { icon, steps: single('METHOD_ROAST', 425, cookMinutes * 1.3), before: [before] }),
     ),
   );
 
@@ -410,13 +410,13 @@ const baking = category(
         ['Fresh', 12],
         ['Frozen', 16],
       ] as const
-    ).map(([name, count]) =>
+    ).map(([name, cookMinutes]) =>
       freshness(
         name,
         { icon: 'ico_pizza' },
         ovenCook(`${name} Pizza`, {
           icon: 'ico_pizza',
-          steps: single('METHOD_BAKE', 450, count, { rack: 'bottom' }),
+          steps: single('METHOD_BAKE', 450, cookMinutes, { rack: 'bottom' }),
         }),
       ),
     ),
@@ -467,13 +467,13 @@ const snacks = category(
         ['Soft', 9],
         ['Hard', 14],
       ] as const
-    ).map(([name, count]) =>
+    ).map(([name, cookMinutes]) =>
       doneness(
         name,
         { image: 'img_egg', data: { is_usda_approved: name === 'Hard' } },
         ovenCook(`${name}-Boiled Eggs`, {
           icon: 'ico_egg',
-          steps: single('METHOD_BAKE', 275, count, { accessory: 'eggTray' }),
+          steps: single('METHOD_BAKE', 275, cookMinutes, { accessory: 'eggTray' }),
           tip: 'Cool them in ice water afterwards.',
         }),
       ),

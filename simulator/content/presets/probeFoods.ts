@@ -98,7 +98,8 @@ const warmOven = (degrees: number): [string, string] => [
   `Set it to ${degrees} °F, and wait until it is there.`,
 ];
 
-const grounds = 'Minced meat is only safe at its full temperature. Check a second spot before you serve it.';
+const groundMeatAlert =
+  'Minced meat is only safe at its full temperature. Check a second spot before you serve it.';
 const poultryAlert = 'Poultry is safe at 165 °F. Check a second spot, close to the bone.';
 
 /** Presets for meat in each doneness, starting with `from`. */
@@ -135,14 +136,20 @@ const steak = (name: string, minutesPerInch = 12) =>
     ),
   );
 
-const roast = (name: string, picture: string, icon: string, count: number, from: 'rare' | 'med' = 'rare') =>
+const roast = (
+  name: string,
+  picture: string,
+  icon: string,
+  cookMinutes: number,
+  from: 'rare' | 'med' = 'rare',
+) =>
   cut(
     name,
-    { icon, data: timeRange(count, count * 1.6) },
+    { icon, data: timeRange(cookMinutes, cookMinutes * 1.6) },
     ...meatDonenesses(name, picture, from, {
       icon,
       carryover: 10,
-      minutes: count,
+      minutes: cookMinutes,
       restMinutes: 15,
       steps: [dry, warmOven(325)],
     }),
@@ -160,7 +167,7 @@ const burger = (name: string, target: number) =>
       restMinutes: 0,
       isTurned: true,
       steps: [['Press a dent into the middle', 'The patty then stays flat.'], hotGrill],
-      alert: grounds,
+      alert: groundMeatAlert,
     }),
   );
 
@@ -226,14 +233,19 @@ const beef = category(
         minutes: 60,
         restMinutes: 10,
         steps: [warmOven(350)],
-        alert: grounds,
+        alert: groundMeatAlert,
       }),
     ),
   ),
 );
 
-const bird = (name: string, icon: string, count: number, restMinutes = 5, steps = [dry, warmOven(425)]) =>
-  probeCook(name, { icon, target: 165, minutes: count, restMinutes, steps, alert: poultryAlert });
+const bird = (
+  name: string,
+  icon: string,
+  cookMinutes: number,
+  restMinutes = 5,
+  steps = [dry, warmOven(425)],
+) => probeCook(name, { icon, target: 165, minutes: cookMinutes, restMinutes, steps, alert: poultryAlert });
 
 const poultry = category(
   'Poultry',
@@ -395,7 +407,7 @@ const pork = category(
       restMinutes: 0,
       isTurned: true,
       steps: [['Probe them lengthwise', 'From one end, so that the tip lies in the middle.']],
-      alert: grounds,
+      alert: groundMeatAlert,
     }),
   ),
 );
@@ -424,12 +436,12 @@ const lamb = category(
   burger('Lamb Burger', 160),
 );
 
-const fishDonenesses = (name: string, icon: string, count: number) =>
+const fishDonenesses = (name: string, icon: string, cookMinutes: number) =>
   createDonenessChoices({ levels: fishDonenessLevels, picture: 'salmon', pick: 'med' }, (target, index) =>
     probeCook(name, {
       icon,
       target,
-      minutes: count + index * 3,
+      minutes: cookMinutes + index * 3,
       restMinutes: 3,
       steps: [dry, warmOven(400)],
     }),
@@ -486,7 +498,14 @@ const fish = category(
   ),
 );
 
-const baked = (name: string, icon: string, target: number, count: number, degrees: number, tip?: string) =>
+const baked = (
+  name: string,
+  icon: string,
+  target: number,
+  cookMinutes: number,
+  degrees: number,
+  tip?: string,
+) =>
   type(
     name,
     { icon },
@@ -494,7 +513,7 @@ const baked = (name: string, icon: string, target: number, count: number, degree
       icon,
       target,
       carryover: 0,
-      minutes: count,
+      minutes: cookMinutes,
       restMinutes: 10,
       steps: [warmOven(degrees)],
       tip,

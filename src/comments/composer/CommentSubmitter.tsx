@@ -55,8 +55,13 @@ export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props
       if (!isNamed) navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', onCompletedGoBack: true });
     });
   }
-  const unknown = props.placeholder ?? 'Add a comment';
-  return <CommentInputButton onPress={createProfile} placeholder={hasName === false ? undefined : unknown} />;
+  const usualPlaceholder = props.placeholder ?? 'Add a comment';
+  return (
+    <CommentInputButton
+      onPress={createProfile}
+      placeholder={hasName === false ? undefined : usualPlaceholder}
+    />
+  );
 }
 
 /** Whether the text, type or photos differ from the comment that is being edited. */

@@ -39,7 +39,7 @@ interface Params extends ReopenParams {
 }
 
 /** How long the "active first" checkbox is shown after the order was changed. */
-const STRIP_MS = 3000;
+const CHECKBOX_MS = 3000;
 
 /** The Cook Control page: a card for each appliance, in the user's order. */
 export const CookControlMain = memo(function CookControlMain({ route }: { route: { params?: Params } }) {
@@ -58,7 +58,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
     requestCriticalAlertPermission();
   }, [requestCriticalAlertPermission]);
 
-  const { isStripShown, reorder } = useReorder();
+  const { isCheckboxShown, reorder } = useReorder();
   const banner = usePromotionalBanner({ showCrossPromoteBanner });
   const [bannerHeight, setBannerHeight] = useState(0);
   // Whether the notice and the banner scroll with the cards. If they were fixed, enlarged texts in them would leave too
@@ -108,7 +108,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
       <View onLayout={({ nativeEvent }) => setBannerHeight(nativeEvent.layout.height)} style={styles.banner}>
         {!isLarge && banner}
       </View>
-      {isStripShown && <ActiveFirstCheckbox />}
+      {isCheckboxShown && <ActiveFirstCheckbox />}
     </ViewWrapper>
   );
 });
@@ -155,7 +155,7 @@ function useProbeScan() {
 
 function useReorder() {
   const { setApplianceCardOrder, setShowActiveApplianceCardsFirst } = useSliceActions('Device');
-  const [isStripShown, setStripShown] = useState(false);
+  const [isCheckboxShown, setCheckboxShown] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -166,12 +166,12 @@ function useReorder() {
     if (showActiveApplianceCardsFirstSelector(state) && isActiveBelowIdle(ids, createHasCook(state))) {
       setShowActiveApplianceCardsFirst(false);
     }
-    setStripShown(true);
+    setCheckboxShown(true);
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => setStripShown(false), STRIP_MS);
+    timer.current = setTimeout(() => setCheckboxShown(false), CHECKBOX_MS);
     logEvent('device.appliance_order.changed', { appliance_count: ids.length });
   }
-  return { isStripShown, reorder };
+  return { isCheckboxShown, reorder };
 }
 
 /** Returns the props for pull-to-refresh. The spinner turns until the app knows which appliances are online. */

@@ -26,7 +26,7 @@ import {
 } from './preparation';
 
 const NONE: PreparationStep[] = [];
-/** After a tick the list scrolls to the next step. This share of the screen's height stays free above it. */
+/** After a tick the list scrolls to the next step. This fraction of the screen's height stays free above it. */
 const FREE_ABOVE = 0.2;
 
 export interface TimesTempsPrepViewProps {

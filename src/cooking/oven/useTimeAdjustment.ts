@@ -16,7 +16,7 @@ interface Cook {
    * Id of the cooking function or timer that the time belongs to, if a cook has several. When the next one begins,
    * earlier changes no longer apply.
    */
-  aim?: string;
+  timerId?: string;
   isTimerPaused?: boolean;
   /** Whether the food is done. Added time then continues the cook. */
   isDone?: boolean;
@@ -39,7 +39,7 @@ const LAST_SEC = 5;
 
 /** The timer's value when the user began to change it, and the seconds that the appliance has accepted since. */
 interface Change {
-  aim: string | undefined;
+  timerId: string | undefined;
   from: TimerReading;
   /** The oven's own remaining time when the user began to change the timer. */
   fromOven: TimerReading;
@@ -49,10 +49,10 @@ interface Change {
 const readState = (session: OvenSession | undefined) => session?.state_remaining_time;
 
 /**
- * Returns the remaining time of a cook, and a function that changes this time with each press of a button.
- * Sent seconds and newly pressed ones are kept separately, because an answer applies only to the sent ones. The answer
- * and the report with the new time may arrive in either order. Until both have arrived, the timer counts down from its
- * earlier value plus the changes.
+ * Returns the remaining time of a cook, and a function that changes this time with each press of a button. Sent seconds
+ * and newly pressed ones are kept separately, because an answer applies only to the sent ones. The answer and the
+ * report with the new time may arrive in either order. Until both have arrived, the timer counts down from its earlier
+ * value plus the changes.
  */
 export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...cook }: Cook) {
   const { readOven = readState, isTimerPaused = false } = cook;
@@ -73,14 +73,14 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
   const [reportTimeAtAnswer, setReportTimeAtAnswer] = useState<number>();
   const isOpen =
     pressed !== undefined || sentSeconds !== undefined || reportTimeAtAnswer === reading.processTimestamp;
-  const running = isOpen && change?.aim === cook.aim ? change : undefined;
+  const running = isOpen && change?.timerId === cook.timerId ? change : undefined;
 
   const count = (from: TimerReading, now: number) =>
     isTimerPaused ? from.remainingTime : readTime(from, now);
   function begin(): Change {
     const process = uniqueProcessSelector(getStore().getState(), { processId });
     const remainingTime = readOven(process?.cookingSessions?.[0]) ?? 0;
-    return { aim: cook.aim, from: reading, fromOven: { ...reading, remainingTime }, agreed: 0 };
+    return { timerId: cook.timerId, from: reading, fromOven: { ...reading, remainingTime }, agreed: 0 };
   }
 
   /** Whether the oven's remaining time shows that it has applied the change. Other causes change the time much less. */

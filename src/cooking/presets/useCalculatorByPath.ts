@@ -44,10 +44,11 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   const { searchDebounced } = useCalculatorSearch(deviceCategoryId);
 
   const { root } = nodes;
-  const tree = getTreeVersion(nodes);
-  const [position, setPosition] = useState({ path: selectedNodePath, tree });
+  const treeVersion = getTreeVersion(nodes);
+  const [position, setPosition] = useState({ path: selectedNodePath, treeVersion });
   // If there is a new tree, forget the choices in the old one.
-  if (tree && tree !== position.tree) setPosition({ path: position.tree ? '' : position.path, tree });
+  if (treeVersion && treeVersion !== position.treeVersion)
+    setPosition({ path: position.treeVersion ? '' : position.path, treeVersion });
   const setPath = (path: string) => setPosition((current) => ({ ...current, path }));
   /** Path of a choice that opens as soon as its children are loaded. */
   const [pendingPath, setPendingPath] = useState('');

@@ -50,10 +50,10 @@ export function usePresetsSelection({
   const { howMany, highlightedPresetPath, multiPresetResults } = state;
 
   // If there is a new tree, forget all choices.
-  const tree = getTreeVersion(nodes);
-  const [pickedFrom, setPickedFrom] = useState(tree);
-  if (tree !== pickedFrom) {
-    setPickedFrom(tree);
+  const treeVersion = getTreeVersion(nodes);
+  const [pickedFrom, setPickedFrom] = useState(treeVersion);
+  if (treeVersion !== pickedFrom) {
+    setPickedFrom(treeVersion);
     change(nothingPicked);
   }
 

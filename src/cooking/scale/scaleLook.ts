@@ -8,9 +8,9 @@ const WEIGHT_HEIGHT = 154;
 const WEIGHT_WIDTH = 216;
 const SCALE_RADIUS = 30;
 
-/** From this share of the target on, the bowl counts as overfilled. */
+/** From this fraction of the target on, the bowl counts as overfilled. */
 export const OVERFILLED_RATIO = 1.05;
-/** From this share of the target on, the weight counts as reached. */
+/** From this fraction of the target on, the weight counts as reached. */
 export const TARGET_REACHED_RATIO = 0.95;
 
 /** Styles of a bowl that is open at the top. */

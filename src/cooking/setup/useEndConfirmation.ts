@@ -31,9 +31,9 @@ export interface EndConfirmation extends DialogTexts {
 }
 
 /** Texts of the question before a cook ends, alone or with its recipe. */
-export function getEndQuestionTexts(loss: ReturnType<typeof getCookEndScope>): DialogTexts {
+export function getEndQuestionTexts(scope: ReturnType<typeof getCookEndScope>): DialogTexts {
   const t = i18n.bind('portal', 'endCookModal');
-  const isOfRecipe = loss !== 'cook';
+  const isOfRecipe = scope !== 'cook';
   return {
     title: t(isOfRecipe ? 'endRecipe' : 'title'),
     text: t(isOfRecipe ? 'endRecipeDescription' : 'description'),

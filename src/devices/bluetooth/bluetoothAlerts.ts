@@ -305,7 +305,7 @@ function* hasReachedCloud(deviceId: string): SagaGenerator<boolean> {
   const isConnectionLost = matchReports(isAnyOf(updateDevice, setNetInfo), (state) =>
     isCutOff(state, { deviceId }),
   );
-  const { word: report } = yield* race({ word: awaitCloudReport(deviceId), loss: take(isConnectionLost) });
+  const { report } = yield* race({ report: awaitCloudReport(deviceId), loss: take(isConnectionLost) });
   yield* cancel(connectionCheck);
   return !!report;
 }

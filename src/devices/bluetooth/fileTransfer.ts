@@ -22,7 +22,7 @@ export const getFileType = (modelNumber: string) =>
  * Returns the headers that identify the signed-in user. The service requires them for files, but not for other
  * requests.
  */
-function* signIn() {
+function* getAuthorization() {
   const token = yield* checkAndRefreshToken();
   return { headers: { Authorization: `Bearer ${token}` } };
 }
@@ -35,14 +35,14 @@ function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaG
     return yield* fetchApi({
       ...service,
       functionName: 'getCertificates',
-      functionParams: [type, CERTIFICATE, yield* signIn()],
+      functionParams: [type, CERTIFICATE, yield* getAuthorization()],
     });
   }
   if (fileName === 'config') {
     return yield* fetchApi({
       ...service,
       functionName: 'getFileTransfer',
-      functionParams: [deviceId, type, fileName, yield* signIn()],
+      functionParams: [deviceId, type, fileName, yield* getAuthorization()],
     });
   }
   throw Errors.App.InvalidInput({ message: 'Invalid file name' });

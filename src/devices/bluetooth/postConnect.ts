@@ -58,19 +58,19 @@ function* setUpHub(
   { isReconnect, isOnboarding = false }: Circumstances,
 ) {
   const { device_id: deviceId = '' } = record;
-  const order = (command: string, value: Record<string, unknown>) =>
+  const sendSystemCommand = (command: string, value: Record<string, unknown>) =>
     put(actions.writeCommand({ deviceId, service: 'system', command, values: [value] }));
   const cloudStatus = results.find(({ update }) => update === 'cloud_status')?.value;
   const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
   // Set the appliance's clock, unless the appliance is connected to the cloud, which sets it.
-  if (!isOnCloud) yield* order('set-epoch-time', { epochTime: Date.now() });
+  if (!isOnCloud) yield* sendSystemCommand('set-epoch-time', { epochTime: Date.now() });
   else if (!isReconnect) yield* reconnectPubSubClientInTime();
   const hasLanguage = isLanguageSettingsSupported({
     device: record,
     compatibilities: yield* select(featureCompatibilitiesSelector),
     appVersion: yield* select((state) => state.App.deviceInfo.APP_VERSION),
   });
-  if (hasLanguage) yield* order('get-language', { isSettingLanguage: isOnboarding });
+  if (hasLanguage) yield* sendSystemCommand('get-language', { isSettingLanguage: isOnboarding });
 }
 
 /** Reads the appliance's current values. A hub is also set up. */

@@ -174,6 +174,7 @@ export class TorvelAWSIoTProvider {
     // pressing would never be connected.
     const failures = connection ? 0 : this.#openingCount;
     if (connection || (this.#retryTimer && failures < this.#retryFailures)) this.#scheduleAttempt(failures);
+    // Nobody uses this topic. Any response of the broker shows that the connection works.
     if (connection) this.#awaitResponse(connection, connection.unsubscribe(['receipt'])).catch(() => {});
   }
 

@@ -41,8 +41,8 @@ const REPORT_LIMIT_MS = 5000;
  */
 const CONNECTION_WAIT_MS = LINK_RESPONSE_LIMIT_MS - 2 * COMMAND_PAUSE_MS;
 /**
- * How often a repeatable command is sent. The broker may close the connection because of the command itself, for example
- * if the user no longer has access to the appliance.
+ * How often a repeatable command is sent. The broker may close the connection because of the command itself, for
+ * example if the user no longer has access to the appliance.
  */
 const MAX_SENDS = 3;
 
@@ -87,8 +87,8 @@ function* awaitUsableConnection(limitMs: number) {
 type Report = ReturnType<typeof wifiActionCreators.notify>['payload'];
 
 /**
- * Whether a message shows what an appliance is doing, or responds to a command. Events don't, and short reports of ovens
- * lack the settings.
+ * Whether a message shows what an appliance is doing, or responds to a command. Events don't, and short reports of
+ * ovens lack the settings.
  */
 const isFullReport = ({ device, status }: Report): boolean =>
   device?.cooking_sessions?.every(({ settings }) => settings) ?? !!(device?.state || status);
@@ -179,8 +179,8 @@ function* awsPublish(
     pendingCommands.delete(command);
     resolveEnd();
   }
-  // Don't report a lost command as unsent: callers would take that for a refusal. They wait for a late response instead,
-  // and then ask the appliance.
+  // Don't report a lost command as unsent: callers would take that for a refusal. They wait for a late response
+  // instead, and then ask the appliance.
   if (lostCount === 0) yield* put(wifiActionCreators.publishFailed({ deviceId, requestId }));
 }
 

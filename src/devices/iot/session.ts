@@ -91,8 +91,8 @@ export const iotSession = {
   },
 
   /**
-   * Waits for a working connection. If the client is replaced meanwhile, waits for the connection of the new client. The
-   * limit then starts again.
+   * Waits for a working connection. If the client is replaced meanwhile, waits for the connection of the new client.
+   * The limit then starts again.
    */
   async awaitConnection(limitMs: number): Promise<void> {
     const client = pubsub;
@@ -103,8 +103,8 @@ export const iotSession = {
   },
 
   /**
-   * Call this if the connection may be dead. Opens another one, and returns whether there is a working connection within
-   * the limit. Follows a change of the client, like `awaitConnection`.
+   * Call this if the connection may be dead. Opens another one, and returns whether there is a working connection
+   * within the limit. Follows a change of the client, like `awaitConnection`.
    */
   async renewConnection(limitMs: number): Promise<boolean> {
     pubsub.renew(limitMs);

@@ -84,7 +84,7 @@ const startCookerUpdate: SendUpdate = function* (deviceId, manifest) {
       deviceId,
       requestId: command,
     }),
-    order: put(
+    command: put(
       actions.deviceSetBulk({ deviceId, setters: ['ota_update'], values: [{ ...manifest, command }] }),
     ),
     startedAt: startOtaUpdate(deviceId),
@@ -118,13 +118,13 @@ const startHubUpdate: SendUpdate = function* (deviceId, manifest) {
   return { error: areAllDocked ? error : { ...error, translationKey: 'errors:device.probesOutside' } };
 };
 
-const orders: { models: readonly string[]; send: SendUpdate }[] = [
+const updateSenders: { models: readonly string[]; send: SendUpdate }[] = [
   { models: smartCookerTypes, send: startCookerUpdate },
   { models: thermometerTypes, send: startHubUpdate },
   { models: smartToafTypes, send: createCloudUpdate('v3', 'ota-session/start') },
 ];
 
-/** Tells an appliance to install a firmware. The outcome is reported later. */
+/** Sends the command to install a firmware update. Doesn't wait until the update has ended. */
 export function* otaUpdate({
   deviceId,
   manifestToUse: manifest,
@@ -135,12 +135,12 @@ export function* otaUpdate({
       targeted_version: manifest.version ?? '',
     };
     const { model_number: modelNumber } = parameters;
-    const order = orders.find(({ models }) => models.includes(modelNumber));
-    if (!order) return {};
+    const sender = updateSenders.find(({ models }) => models.includes(modelNumber));
+    if (!sender) return {};
     // Wait until the connection to the cloud is open. The first update starts just after a new appliance was added,
     // while the connection is still being renewed.
     yield* awaitOpenConnection();
-    const { startedAt, error } = yield* order.send(deviceId, manifest);
+    const { startedAt, error } = yield* sender.send(deviceId, manifest);
     if (!error) return { startedAt };
     const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };
     yield* put(actions.otaFailed({ deviceId, error: { ...error, ota } }));

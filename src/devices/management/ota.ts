@@ -34,7 +34,7 @@ type Request = ReturnType<typeof actions.ota>['payload'];
  * Error of an update that the appliance hasn't started yet. Contains the failed step and the time, because the devices
  * service has no record of this update.
  */
-class FailedBefore extends Error {
+class FailedBeforeStart extends Error {
   readonly failure: PromiseError & { ota: OtaSession };
   constructor(failure: PromiseError, ota_status: OtaStatus) {
     super(failure.message);
@@ -45,7 +45,7 @@ class FailedBefore extends Error {
 function* checkLinks(deviceId: string) {
   const fail = (message: string, key: string) => {
     const { promiseError } = Errors.RequestFailed({ message, translationKey: `errors:device.${key}` });
-    return new FailedBefore(promiseError, OtaStatus.CLIENT_STATUS_FAILED);
+    return new FailedBeforeStart(promiseError, OtaStatus.CLIENT_STATUS_FAILED);
   };
   if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
     throw fail(APP_ERROR_MESSAGES.CLOUD_CONNECTION_FAILED, 'cloudConnectionFailed');
@@ -63,7 +63,7 @@ function* requestUpdateCheck(deviceId: string) {
 /** Returns the newest firmware. Undefined if the appliance already has it. */
 function* findManifest(deviceId: string): SagaGenerator<FirmwareManifest | undefined> {
   const check = yield* requestUpdateCheck(deviceId);
-  if (!check.succeeded) throw new FailedBefore(check.payload, OtaStatus.CHECK_FOR_UPDATE_FAILED);
+  if (!check.succeeded) throw new FailedBeforeStart(check.payload, OtaStatus.CHECK_FOR_UPDATE_FAILED);
   return check.payload.has_new_update ? check.payload.manifest : undefined;
 }
 
@@ -154,7 +154,7 @@ function* update({ deviceId, manifest: given }: Request) {
     yield* put(actions.otaSuccess({ deviceId, data: true }));
   } catch (error) {
     workerLog.error('ota saga error: ', error);
-    yield* fail(error instanceof FailedBefore ? error.failure : getPromiseError(error));
+    yield* fail(error instanceof FailedBeforeStart ? error.failure : getPromiseError(error));
   }
 }
 

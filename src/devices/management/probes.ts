@@ -28,9 +28,9 @@ interface HubCommand {
 }
 
 /** Sends a command to a hub and waits for the response. Throws if the command fails. */
-function* command({ deviceId, requestId = getRequestId('v2'), ...order }: HubCommand): SagaGenerator<void> {
+function* command({ deviceId, requestId = getRequestId('v2'), ...body }: HubCommand): SagaGenerator<void> {
   const own = { deviceId, requestId };
-  yield* put(actions.deviceSetCommand({ ...own, ...order, version: 'v2' }));
+  yield* put(actions.deviceSetCommand({ ...own, ...body, version: 'v2' }));
   const outcome = yield* takeOutcome(actions.deviceSetCommandSuccess, actions.deviceSetCommandFailed, own);
   if (!outcome.succeeded) throw outcome.payload;
 }
@@ -97,8 +97,8 @@ export function* getProbeDockedList({ payload }: ReturnType<typeof actions.getPr
   const { deviceId, requestId = getRequestId('v2') } = payload;
   const link = yield* checkConnectivity({ deviceId });
   if (link === 'wifi') {
-    const order = { requestId, command: 'get-state/probes' };
-    yield* put(wifiActionCreators.publish({ deviceId, payload: order, version: 'v2' }));
+    const query = { requestId, command: 'get-state/probes' };
+    yield* put(wifiActionCreators.publish({ deviceId, payload: query, version: 'v2' }));
   } else if (link) {
     yield* put(bluetoothActionCreators.read({ deviceId, updates: ['docked_list'] }));
   }

@@ -87,12 +87,12 @@ function parseActionValues(properties: Fields, device: DeviceRecord, about: Fiel
   });
 }
 
-interface Order {
+interface CookerCommand {
   setter: 'cook' | 'set_setting' | 'set_operation';
   values: Fields[];
 }
 
-function* startDevice({ device, properties, recipe }: SendToDeviceRequest): SagaGenerator<Order> {
+function* startDevice({ device, properties, recipe }: SendToDeviceRequest): SagaGenerator<CookerCommand> {
   if (!properties || !recipe) throw fail('Missing critical parameters', 'missingCriticalParameters');
   if (isRunning(device)) throw fail('Device already running', 'deviceAlreadyRunning');
   const { recipe_id, name, cover_photo: photo } = recipe;
@@ -112,11 +112,11 @@ function* startDevice({ device, properties, recipe }: SendToDeviceRequest): Saga
   return { setter: 'cook', values: cook ? [yield* ensureCookAlerts(device.device_id ?? '', cook)] : [] };
 }
 
-const link = (gc_link: 0 | 1): Order => ({ setter: 'set_setting', values: [{ gc_link }] });
-const operate = (action: number): Order => ({ setter: 'set_operation', values: [{ action }] });
+const link = (gc_link: 0 | 1): CookerCommand => ({ setter: 'set_setting', values: [{ gc_link }] });
+const operate = (action: number): CookerCommand => ({ setter: 'set_operation', values: [{ action }] });
 
 /** Returns the command for the cooker. Undefined if there is nothing to do. */
-function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefined> {
+function* createCookerCommand(request: SendToDeviceRequest): SagaGenerator<CookerCommand | undefined> {
   const { device, command } = request;
   switch (command) {
     case 'start':
@@ -156,7 +156,7 @@ function* sendCook(deviceId: string, cook: Fields): SagaGenerator<boolean> {
 }
 
 /** Returns whether the cooker has carried out the command. */
-function* send(deviceId: string, { setter, values: [value] }: Order): SagaGenerator<boolean> {
+function* send(deviceId: string, { setter, values: [value] }: CookerCommand): SagaGenerator<boolean> {
   if (!value) return false;
   if (setter === 'cook') return yield* sendCook(deviceId, value);
   return yield* sendToCooker({ deviceId, setters: [setter], value });
@@ -185,11 +185,11 @@ function* sendToDevice({ payload: request, meta }: Request) {
     if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
       throw failPlainly('wifi clientStatus is not in connected state');
     }
-    const order = yield* readOrder({ ...request, device: yield* refresh(request.device) });
-    if (order) {
+    const cookerCommand = yield* createCookerCommand({ ...request, device: yield* refresh(request.device) });
+    if (cookerCommand) {
       if (!deviceId) throw fail('Missing some critical parameters', 'missingCriticalParameters');
       const isDone =
-        (yield* send(deviceId, order)) || hasStopped(request.command, yield* refresh(request.device));
+        (yield* send(deviceId, cookerCommand)) || hasStopped(request.command, yield* refresh(request.device));
       if (!isDone) throw fail('Send to device failed', 'sendToDeviceFailed');
     }
     yield* put(withMeta(actions.sendToDeviceSuccess(true), own));

@@ -98,7 +98,8 @@ function* queryRules({ deviceId, command, sessionId }: PendingAlertRule) {
  * the app send them again.
  */
 function* checkArrival(rules: PendingAlertRule[]) {
-  // Wait a moment, because a report through the cloud may have been sent before the rules arrived.
+  // Wait a moment before the mark is removed, so that `resendMissingRules` still skips these rules. A report through
+  // the cloud may have been sent before the rules arrived, and would cause them to be sent twice.
   yield* backgroundDelay(PAUSE_MS);
   markAsNotUnderway(rules);
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
@@ -117,10 +118,10 @@ function* sendRule(
   const own = { deviceId, requestId };
   const data = { session_id, notifications: [rule] };
   const values = [{ session_id, ...rule }];
-  const order = (yield* select(isOnlyInCloudSelector, own))
+  const action = (yield* select(isOnlyInCloudSelector, own))
     ? wifiActionCreators.publish({ deviceId, version: 'v2', payload: { command, requestId, data } })
     : actions.writeCommand({ ...own, service: 'thermometer', command, values });
-  const { outcome } = yield* all({ outcome: awaitOutcome(own), command: put(order) });
+  const { outcome } = yield* all({ outcome: awaitOutcome(own), command: put(action) });
   if (outcome && !outcome.error) return undefined;
   const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut());
   workerLog.error(`FAILED ${command}:`, error);
@@ -198,10 +199,10 @@ const createPendingRules = ({
 }: NotificationCommands): PendingAlertRule[] => notifications.map((rule) => ({ ...kind, rule: { ...rule } }));
 
 /** Sends each alert rule in its own command, because a Bluetooth message has no room for a list of them. */
-export function* writeCommandNotifications(order: NotificationCommands): SagaGenerator<void> {
-  const rules = createPendingRules(order);
+export function* writeCommandNotifications(commands: NotificationCommands): SagaGenerator<void> {
+  const rules = createPendingRules(commands);
   yield* storePendingRules(rules);
-  yield* spawnForRules(rules, () => sendRules(rules, order.requestId));
+  yield* spawnForRules(rules, () => sendRules(rules, commands.requestId));
 }
 
 /**
@@ -209,10 +210,10 @@ export function* writeCommandNotifications(order: NotificationCommands): SagaGen
  * before that, because the phone may close the app in between. Returns the new IDs, or none if `removeOldRules` fails.
  */
 export function* replaceRules(
-  order: NotificationCommands,
+  commands: NotificationCommands,
   removeOldRules: () => SagaGenerator<boolean>,
 ): SagaGenerator<string[]> {
-  const rules = createPendingRules(order);
+  const rules = createPendingRules(commands);
   yield* storePendingRules(rules);
   let isRemoved = false;
   try {
@@ -222,9 +223,9 @@ export function* replaceRules(
   }
   // Stop if the rules couldn't be removed. The hub's next report shows whether it still has them.
   if (!isRemoved) return [];
-  const notifications = withNewIds(order.notifications);
+  const notifications = withNewIds(commands.notifications);
   yield* clearPendingRules(rules);
-  yield* writeCommandNotifications({ ...order, notifications });
+  yield* writeCommandNotifications({ ...commands, notifications });
   return notifications.map(({ notification_id }) => notification_id);
 }
 

@@ -76,13 +76,13 @@ export function watchCommands(store: AppStore): () => void {
     }
   }
 
-  const feeds = [
+  const stops = [
     watchState(store, commandObjSelector, setTimer),
     watchState(store, uniqueDevicesSelector, endReported),
   ];
   setTimer();
   return () => {
     clearTimeout(timer);
-    for (const stop of feeds) stop();
+    for (const stop of stops) stop();
   };
 }

@@ -122,7 +122,7 @@ export function withTarget({ data, ...record }: CookRecord, newTarget: number): 
 
 export function getThermometerStartData(record: CookRecord, food: Food) {
   const { data } = record;
-  const watch = (data.session_notifications ?? []).filter(
+  const sessionRules = (data.session_notifications ?? []).filter(
     (rule) => food.hasAmbientAlerts || !ambientRules.includes(rule.notification_category),
   );
   return {
@@ -135,7 +135,7 @@ export function getThermometerStartData(record: CookRecord, food: Food) {
       target_temp: data.target_temp,
       probe_address: food.probe.address,
       cooking_state_notifications: withNewIds(getRules(record, food)),
-      session_notifications: withNewIds(watch),
+      session_notifications: withNewIds(sessionRules),
     },
   };
 }

@@ -15,7 +15,7 @@ import { noAutofill } from './useUnlockWifi';
 /** Returns the fields in which the user describes a network, and a function that joins the network. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
   const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
-  const other = useTranslation('screens');
+  const { t: tScreens } = useTranslation('screens');
   const [ssid, setSsid] = useState('');
   const [security, setSecurity] = useState('');
   const [password, setPassword] = useState('');
@@ -30,10 +30,10 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   /** Check the lengths here, because appliances refuse values that are too long without saying why. */
   function getLimitError() {
     if (isNetworkNameTooLong({ ssid }))
-      return other.t('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
+      return tScreens('selectWifi.networkMaxLimit', { maxLimit: SSID_MAX_LENGTH });
     const isTooLong = auth !== 0 && isNetworkPasswordTooLong(password);
     return isTooLong
-      ? other.t('unlockWifi.limitError', { passwordMaxLimit: NETWORK_PASSWORD_MAX_BYTES })
+      ? tScreens('unlockWifi.limitError', { passwordMaxLimit: NETWORK_PASSWORD_MAX_BYTES })
       : undefined;
   }
   const limitError = getLimitError();

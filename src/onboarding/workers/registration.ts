@@ -24,7 +24,7 @@ import { notificationKeySelector } from '@/state/userClient/selectors';
 import { dispatchAndWait, getAnalyticsMessage, mustJoinWifi } from './steps';
 import { restoreWifiSetup } from './wifiSetup';
 
-/** Pause before the next value is written to an appliance. Not needed right after the appliance's registration. */
+/** Pause before the app reconnects to the cloud. Skipped if the appliance was just registered. */
 const PAUSE_MS = 1500;
 
 /**

@@ -33,9 +33,8 @@ function createAlertStep(step: RecipeStep, now: number): RecipeStep | undefined 
 }
 
 /**
- * Adds a step for each alert in a thermometer's recipe, so that the user can read there what to do. Returns other
- * recipes unchanged.
- * The sections get the new indexes of their steps.
+ * Adds a step for each alert in a thermometer's recipe, so that the user can read there what to do. The sections get
+ * the new indexes of their steps. Returns other recipes unchanged.
  */
 export function processRecipeData(recipe: Recipe, now: number): Recipe {
   const { device_used = '', steps: before, sections } = recipe;

@@ -7,7 +7,7 @@ import { getResultsButtonLabel } from './resultsButtonLabel';
 import { SearchError } from './SearchError';
 import { useSearchFailure } from './useSearchFailure';
 
-/** Bar on top of the filters. Its button opens the results for the selected filters. */
+/** Bar at the bottom of the filters. Its button opens the results for the selected filters. */
 export function ResultsBar() {
   const styles = useStyles();
   const { results, loadingSearch } = useSliceState('Search');

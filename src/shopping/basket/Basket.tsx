@@ -82,8 +82,8 @@ export const Basket = memo(function Basket() {
     setOpenCards((cards) => (isOpen ? [...cards, id] : cards.filter((card) => card !== id)));
   }, []);
 
-  const [hasMore, setMore] = useState(false);
-  const [isEmptying, setEmptying] = useState(false);
+  const [isMoreOpen, setMoreOpen] = useState(false);
+  const [isClearModalOpen, setClearModalOpen] = useState(false);
 
   const choosePlatform = () => navigation.navigate(SCREENS.SELECT_SHOPPING_PLATFORM);
   const openRecipes = () =>
@@ -114,7 +114,7 @@ export const Basket = memo(function Basket() {
       setOpenCards(recipes.map(({ basket_recipe_id }) => basket_recipe_id));
       logBasketClick(ComponentNames.open_all_recipes_baskets_drawer);
     },
-    [ListItemEnum.EmptyBasket]: () => setEmptying(true),
+    [ListItemEnum.EmptyBasket]: () => setClearModalOpen(true),
   };
 
   const hasCounts = !isEmpty && !hasLoader && !handOff.error;
@@ -132,8 +132,8 @@ export const Basket = memo(function Basket() {
     if (!platformName) return { children: tPlatform('title'), disabled: hasLoader, onPress: choosePlatform };
     return {
       children: t('shopButton', { platformName }),
-      loading: handOff.isAskingForLink,
-      disabled: hasLoader || !isOnline || tickedCount === 0 || handOff.isAskingForLink,
+      loading: handOff.isRequestingLink,
+      disabled: hasLoader || !isOnline || tickedCount === 0 || handOff.isRequestingLink,
       actionKey: 'shop',
       onPress: handOff.shopWithPlatform,
     };
@@ -153,7 +153,7 @@ export const Basket = memo(function Basket() {
                 iconName="more"
                 color="text"
                 accessibilityLabel={getAccessibleName('more')}
-                onPress={() => setMore(true)}
+                onPress={() => setMoreOpen(true)}
               />
             }
           />
@@ -184,19 +184,23 @@ export const Basket = memo(function Basket() {
         )}
       </ViewWrapper>
       <MoreDrawer
-        isOpen={hasMore}
+        isOpen={isMoreOpen}
         isBasketEmpty={isEmpty}
         isOffline={!isOnline}
         onChoose={(item) => actions[item]()}
-        onClose={() => setMore(false)}
+        onClose={() => setMoreOpen(false)}
         onClosed={() =>
           logBasketClick(ComponentNames.confirm_did_not_purchase, {
             extra_attributes: { platform: platformName },
           })
         }
       />
-      <ClearBasketModal isOpen={isEmptying} basket={basket} onClose={() => setEmptying(false)} />
-      <PurchaseQuestion isOpen={handOff.isAsking} platformName={platformName} onAnswer={handOff.answer} />
+      <ClearBasketModal isOpen={isClearModalOpen} basket={basket} onClose={() => setClearModalOpen(false)} />
+      <PurchaseQuestion
+        isOpen={handOff.isQuestionOpen}
+        platformName={platformName}
+        onAnswer={handOff.answer}
+      />
       <ShopLinkErrorModal
         link={handOff.failedLink}
         platformName={platformName}

@@ -35,8 +35,8 @@ const logHandOff = (details: ClickEventParams) =>
 const countTicked = () => readCurrentBasket().ingredients?.filter(({ selected }) => selected).length ?? 0;
 
 /**
- * Returns a function that opens the basket in the shop. When the user returns to the app, `isAsking` is true, so that
- * the page asks whether the ingredients were bought.
+ * Returns a function that opens the basket in the shop. When the user returns to the app, `isQuestionOpen` is true, so
+ * that the page asks whether the ingredients were bought.
  */
 export function useShopHandOff({
   basketId,
@@ -106,17 +106,17 @@ export function useShopHandOff({
 
   async function shopWithPlatform() {
     if (visit.current) return;
-    const own = {};
-    visit.current = own;
-    const isOff = () => visit.current !== own;
+    const thisVisit = {};
+    visit.current = thisVisit;
+    const isCancelled = () => visit.current !== thisVisit;
 
     const link = await getLink();
-    if (isOff()) return;
+    if (isCancelled()) return;
     // Stay in the app if there is no link, or if the user has unticked all ingredients meanwhile.
     if (!link || countTicked() === 0) return stay();
     setLeaving(true);
     await wait(NOTICE_MS);
-    if (isOff()) return;
+    if (isCancelled()) return;
     logHandOff({
       component_name: ComponentNames.shop_button,
       component_content: 'basket',
@@ -125,7 +125,7 @@ export function useShopHandOff({
     });
     const hasOpened = await openLink(link);
     // Hide the announcement now: users who return early must not wait for the service.
-    if (!isOff()) stay();
+    if (!isCancelled()) stay();
     if (hasOpened) changes.requestBasketStatus(BasketStatus.Inactive);
     else setFailedLink(link);
   }
@@ -148,7 +148,7 @@ export function useShopHandOff({
 
   return {
     shopWithPlatform,
-    isAskingForLink: isRequestingLink,
+    isRequestingLink,
     /** Whether to announce that the shop is about to open. */
     isLeaving,
     stay,
@@ -158,7 +158,7 @@ export function useShopHandOff({
     failedLink,
     forgetLink: () => setFailedLink(undefined),
     /** Whether to ask if the ingredients were bought. */
-    isAsking: isQuestionOpen,
+    isQuestionOpen,
     answer,
   };
 }

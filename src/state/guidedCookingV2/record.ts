@@ -10,8 +10,8 @@ export const DOCUMENT_ENGINE = 'v2';
 
 /**
  * What is stored of a recipe document, so that the recipe continues after a restart of the app. `deviceId` is only set
- * while an appliance reports that it is cooking for the recipe, because an appliance that is only linked can be used for
- * other cooks.
+ * while an appliance reports that it is cooking for the recipe, because an appliance that is only linked can be used
+ * for other cooks.
  */
 export interface DocumentCook extends CookProcess {
   recipeKey?: string;

@@ -64,13 +64,13 @@ export const processActionCreators = {
   removeProcess: createAction<Removal>('PROCESS_REMOVE_PROCESS'),
   removeProcessSuccess: createAction<Removal>('PROCESS_REMOVE_PROCESS_SUCCESS'),
   /**
-   * Ends a cook for the user, from any screen. The cook of an oven or a cooker stays visible until it has ended, because
-   * the appliance may be hot. A hub's cook disappears at once, and reappears if the hub refuses.
+   * Ends a cook for the user, from any screen. The cook of an oven or a cooker stays visible until it has ended,
+   * because the appliance may be hot. A hub's cook disappears at once, and reappears if the hub refuses.
    */
   endCook: createAction<CookEnd>('PROCESS_END_COOK'),
   /**
-   * Reports that an appliance no longer has a cook. `outcome` is the cook's outcome. Sent once for each cook, except for
-   * cooks without a recipe that the user ends on this phone.
+   * Reports that an appliance no longer has a cook. `outcome` is the cook's outcome. Sent once for each cook, except
+   * for cooks without a recipe that the user ends on this phone.
    */
   reportCookEnded: createAction<EndedCook>('PROCESS_REPORT_COOK_ENDED'),
   /**
@@ -89,7 +89,10 @@ export const processActionCreators = {
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
-  /** The user has ended the cook, but it continues. From now on, reports may restore it. */
+  /**
+   * Allows reports to restore a cook that the user has ended. Either the cook continues, or it has ended and a recipe's
+   * next cook has the same id.
+   */
   undoProcessDeletion: createAction<SessionId>('PROCESS_UNDO_PROCESS_DELETION'),
   /** Records whether this phone is ending cooks. Their appliances still have to confirm the end. */
   setCooksEnding: createAction<{ sessionIds: readonly string[]; isEnding: boolean }>(
@@ -100,8 +103,8 @@ export const processActionCreators = {
     prepareAutoBatched<Session & { process: CookProcess }>(),
   ),
   /**
-   * Stores a change by the user to a hub's cook until the hub confirms it. Without `change`, removes all changes to this
-   * cook, because the hub has confirmed or refused them.
+   * Stores a change by the user to a hub's cook until the hub confirms it. Without `change`, removes all changes to
+   * this cook, because the hub has confirmed or refused them.
    */
   updatePendingCookChange: createAction<Session & { change?: PendingCookChange }>(
     'PROCESS_UPDATE_PENDING_COOK_CHANGE',

@@ -54,7 +54,7 @@ test.each([
   );
   await home.pass(60);
   const isAlertMissing = () =>
-    appCheck.findCurrentFaults().some((complaint) => complaint.includes('never called'));
+    appCheck.findCurrentFaults().some((complaint) => complaint.includes('No alert for'));
   expect(isAlertMissing()).toBe(isAwaited);
   hub.take = take;
   await home.pass(120);

@@ -117,8 +117,7 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
       const { time = 0, leadMs = getClockLeadMs() } = reminders.find(reminder) ?? {};
       // Correct the times, because the phone's clock may have changed since the reminder.
       const lateMs = time - leadMs - (startedAt - getClockLeadMs()) - durationSeconds * 1000;
-      if (Math.abs(lateMs) > REMINDER_LEEWAY_MS)
-        complaints.push(`${describeRecipe()}: nobody was told of ${id}`);
+      if (Math.abs(lateMs) > REMINDER_LEEWAY_MS) complaints.push(`${describeRecipe()}: no reminder of ${id}`);
     }
   }
 
@@ -153,7 +152,7 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
   function beginStep() {
     if (currentStep.acceptedCount > currentStep.sentCount)
       complaints.push(
-        `${describeRecipe()}: told ${currentStep.sentCount}, taken ${currentStep.acceptedCount}`,
+        `${describeRecipe()}: ${currentStep.sentCount} cooks sent, ${currentStep.acceptedCount} accepted`,
       );
     const { goesOnAt = 0 } = selectConnectedDevice(getState()) ?? {};
     Object.assign(currentStep, {
@@ -347,7 +346,7 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
         ...reminders
           .listPending()
           .filter((key) => finishedTimers.has(key))
-          .map((key) => `The timer ${key} is over and still comes`),
+          .map((key) => `The timer ${key} is over, but its reminder is still scheduled`),
         ...cookers
           .filter((cooker) => appliances.includes(cooker) && cooker.id !== linked?.deviceId)
           .filter((cooker) => !isAwaited(cooker.id))
@@ -378,7 +377,7 @@ export function createDocumentUser(home: Home, dice: Dice, reminders: Reminders)
       }
       if (finished > before) return complaints.splice(0);
       const { name } = recipe as { name?: string };
-      return [`"${name}" stands still at step ${stepNumber()}: ${selectButtonType(getState())}`];
+      return [`"${name}" is stuck at step ${stepNumber()}: ${selectButtonType(getState())}`];
     },
   };
 }

@@ -310,7 +310,7 @@ export async function startHomeSimulation(
         Math.min(left, stepMs),
       );
       for (let count = 0; !isOver; count += 1) {
-        if (count > MOST_TIMERS) throw new Error('The app waits for no time, again and again');
+        if (count > MOST_TIMERS) throw new Error('The app starts timers of 0 ms endlessly');
         vi.advanceTimersToNextTimer();
         await world.waitUntilIdle();
       }

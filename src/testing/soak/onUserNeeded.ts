@@ -13,8 +13,8 @@ interface Trigger {
 }
 
 /**
- * Calls `notifyUser` with the cook's id when an appliance needs the user or its food is done. A hub's reminders count, too,
- * until the food is off the heat.
+ * Calls `notifyUser` with the cook's id when an appliance needs the user or its food is done. A hub's reminders count,
+ * too, until the food is off the heat.
  */
 export function onUserNeeded(appliance: Appliance, notifyUser: (sessionId: string) => void): void {
   if (appliance.kind === 'hub') {

@@ -18,7 +18,7 @@ import type { Home } from './homeSimulation';
 import { type Appliance, listCooks, type RealCook } from './places';
 
 /** How the phone's owner cooks: manually, with a recipe in the format `RecipeDocument`, or with another recipe. */
-type CookMode = 'byHand' | 'document' | 'recipe';
+type CookMode = 'manual' | 'document' | 'recipe';
 
 /** For one outcome of a cook: who must get an alert, and which alerts are true. */
 interface ExpectedAlerts {
@@ -49,8 +49,8 @@ const alertsByOutcome: Readonly<Record<CookOutcome, ExpectedAlerts>> = {
     codes: ['cook_replaced', 'step_replaced', ...stoppedCodes, ...unclearCodes],
   },
   // A cook with the mode "recipe" needs no alert, because the recipe's page shows that the access has ended.
-  [CookOutcome.AccessOver]: { requiredFor: ['byHand', 'document'], codes: ['access_ended'] },
-  [CookOutcome.Lost]: { requiredFor: ['byHand', ...recipes], codes: [...powerCutCodes, ...unclearCodes] },
+  [CookOutcome.AccessOver]: { requiredFor: ['manual', 'document'], codes: ['access_ended'] },
+  [CookOutcome.Lost]: { requiredFor: ['manual', ...recipes], codes: [...powerCutCodes, ...unclearCodes] },
   // The phone was offline when the cook ended, so it may report any of these, whatever the outcome was.
   [CookOutcome.Unknown]: { requiredFor: [], codes: [...powerCutCodes, ...unclearCodes, 'access_ended'] },
 };
@@ -110,7 +110,7 @@ function getCookMode(
   if (kind === 'dehydrator' || !isStartKnown[kind]()) return undefined;
   if (isDocumentCook(process)) return process.guidedId ? 'document' : undefined;
   if (isOfRecipe(state, deviceId, cookId)) return 'recipe';
-  return process && getCookOwner(state, { deviceId, sessionId: cookId }) === 'phone' ? 'byHand' : undefined;
+  return process && getCookOwner(state, { deviceId, sessionId: cookId }) === 'phone' ? 'manual' : undefined;
 }
 
 const idleCookerStates: readonly number[] = [
@@ -411,7 +411,7 @@ export function createOutcomeCheck(home: Home) {
 
   /** Whether the user still follows the cook. Users who have ended its recipe need no alert. */
   const isFollowed = ({ id, mode, appliance }: EndedCook): boolean => {
-    if (mode === 'byHand') return true;
+    if (mode === 'manual') return true;
     if (mode === 'document') return !!getState().Process.uniqueProcesses[id]?.guidedId;
     return isOfRecipe(getState(), appliance.id, id);
   };
@@ -442,7 +442,7 @@ export function createOutcomeCheck(home: Home) {
     // that it wasn't. Manual cooks in ovens count as done a little earlier, because users take out food that looks
     // done.
     const knownAt = getOutcomeKnownAt(endReportedAt);
-    const earlySec = appliance.kind === 'oven' && mode === 'byHand' ? NEARLY_DONE_SEC : 0;
+    const earlySec = appliance.kind === 'oven' && mode === 'manual' ? NEARLY_DONE_SEC : 0;
     if (left <= NEARLY_DONE_SEC || knownAt >= at + (left - earlySec) * 1000) return false;
     if (knownAt >= plannedAt + ALERT_RELEVANCE_MS) return false;
     return outcome === CookOutcome.AccessOver || !listCooks(appliance).some((cook) => cook.place === place);
@@ -465,7 +465,7 @@ export function createOutcomeCheck(home: Home) {
         .filter((end) => !end.isAlerted && isAlertRequired(end))
         .map(
           ({ id, appliance, outcome, mode, at }) =>
-            `The cook ${id} (${mode}) of ${appliance.id} was ${outcome} at ${timeOf(at)}, and nobody was told`,
+            `The cook ${id} (${mode}) of ${appliance.id} was ${outcome} at ${timeOf(at)}, but the user wasn’t informed`,
         );
       return [...falseAlerts.splice(0), ...missingAlerts];
     },

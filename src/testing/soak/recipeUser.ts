@@ -145,7 +145,7 @@ export function createRecipeUser(home: Home, dice: Dice) {
         }
         if (isActive(recipeId) && !isDone(recipeId)) {
           stuck.push(
-            `"${recipeId}" stands still at ${reader.progress()}: ${JSON.stringify(reader.refreshPage())}`,
+            `"${recipeId}" is stuck at ${reader.progress()}: ${JSON.stringify(reader.refreshPage())}`,
           );
           continue;
         }

@@ -150,11 +150,10 @@ export function createRepeatAlertCheck({ getState, hubs, now, onAction, onStart,
     );
   const listComplaints = () => [
     ...listMissingAlerts().map(
-      ({ id, settings }) =>
-        `Food that went back to the heat for ${settings.target_temp} is never called: ${id}`,
+      ({ id, settings }) => `No alert for food that went back to the heat for ${settings.target_temp}: ${id}`,
     ),
     ...listFalseAlerts().map(
-      ({ id }) => `Food is never called, as its hub has called for the air around the probe: ${id}`,
+      ({ id }) => `No alert for the food, because its hub has alerted for the air around the probe: ${id}`,
     ),
   ];
 

@@ -62,9 +62,9 @@ export function checkScenarios({ users, needs, phoneAlerts, messages, startedAt 
       unexplainedAlerts.delete(alert);
       const text = `${alert.title}: ${alert.body}`;
       if (!recipeId && !text.includes(name) && !PROBE.test(text)) {
-        complaints.push(`${name}: called by "${text}" ${timeOf(at)}`);
+        complaints.push(`${name}: unclear alert "${text}" ${timeOf(at)}`);
       }
-    } else if (!recipeId && !host.isGuest) complaints.push(`${name}: nobody was called ${timeOf(at)}`);
+    } else if (!recipeId && !host.isGuest) complaints.push(`${name}: no alert ${timeOf(at)}`);
   }
   for (const { at, title, body } of unexplainedAlerts) {
     complaints.push(`Needless alert ${timeOf(at)}: "${title}: ${body}"`);

@@ -215,14 +215,14 @@ function useReadiness(deviceId: string, probeAddress: string | undefined) {
   // Also check the phone's own network: after it goes offline, the cloud connection may seem to work for some more
   // seconds.
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
-  const isProbeHere = useAppSelector((state) => isProbeAtHubSelector(state, { deviceId, probeAddress }));
+  const isProbeAtHub = useAppSelector((state) => isProbeAtHubSelector(state, { deviceId, probeAddress }));
   // Allow a start while the phone reconnects to the cloud: the command waits for the connection, or its failure is
   // reported.
   const isPhoneOnline = useAppSelector(
     (state) => netInfoTypeSelector(state) !== 'none' && isConnectedSelector(state, { deviceId }),
   );
-  const isReady = isConnected && (probeAddress === undefined ? !isOffline : isProbeHere);
-  return { isReady, mayStart: isReady || (isPhoneOnline && (probeAddress === undefined || isProbeHere)) };
+  const isReady = isConnected && (probeAddress === undefined ? !isOffline : isProbeAtHub);
+  return { isReady, mayStart: isReady || (isPhoneOnline && (probeAddress === undefined || isProbeAtHub)) };
 }
 
 function useNeedsFirmware(deviceId: string, cookingMethod: unknown): boolean {

@@ -95,7 +95,10 @@ function getSessionId(cook: Cook): unknown {
   return isRecord(settings) ? settings.session_id : undefined;
 }
 
-/** Whether the cooker's cook is the one that was sent. Also true for old cookers, which don't report the cook's id. */
+/**
+ * Whether the cooker's cook is the one that was sent. Also true if one of the two ids is unknown: old cookers don't
+ * report theirs.
+ */
 function isOwnCook(deviceId: string, cook: Cook): boolean {
   const sessionId = getSessionId(cook);
   const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;

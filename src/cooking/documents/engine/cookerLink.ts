@@ -30,6 +30,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 const { handleNewDevicesData } = smartDeviceActionCreators;
 type Report = ReturnType<typeof handleNewDevicesData>['payload'];
 
+/** Whether the cooker still has to be linked to the open recipe, or released from its recipe (`isLinked` is false). */
 function* isLinkPending(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   const { guidedId, device, isReleaseOwed } = (yield* select(deviceSelector, { deviceId })) ?? {};
   // Nothing to send if the appliance isn't a cooker, or if another recipe uses it by now.
@@ -85,8 +86,8 @@ export function* sendCookerLink(deviceId: string, isLinked: boolean): SagaGenera
   yield* setReleasePending(deviceId, !isLinked);
   while (yield* isLinkPending(deviceId, isLinked)) {
     // Send nothing to an offline cooker. Waiting for its answer would delay the next attempt when it is online again.
-    const isHere = yield* select(isConnectedSelector, { deviceId });
-    if (isHere && (yield* sendLink(deviceId, isLinked))) break;
+    const isConnected = yield* select(isConnectedSelector, { deviceId });
+    if (isConnected && (yield* sendLink(deviceId, isLinked))) break;
     workerLog.warn('GuidedCookingV2: Failed to send gc_link to device', { deviceId });
     yield* awaitIdleCooker(deviceId);
     // Stop if the user has restarted the recipe in the meantime: the newer attempt continues.

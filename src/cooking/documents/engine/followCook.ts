@@ -172,8 +172,8 @@ function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaG
     yield* put(removeProcess({ sessionId }));
     return;
   }
-  const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
-  yield* put(updateUniqueProcess({ sessionId, process: nothing }));
+  const clearedValues = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: clearedValues }));
   yield* release(sessionId);
 }
 

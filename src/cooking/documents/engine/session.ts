@@ -120,14 +120,14 @@ function* endCook(sessionId: string, deviceId: string): SagaGenerator<void> {
   yield* join(answer);
 }
 
-interface Left {
+interface EndedRecipe {
   id: string;
   recipeKey: string;
   connectedDevice?: GuidedCookingV2Device;
 }
 
 /** Ends all cooks of a recipe. Other cooks on the same appliances continue. */
-function* endRecipeCooks({ id, recipeKey, connectedDevice }: Left): SagaGenerator<void> {
+function* endRecipeCooks({ id, recipeKey, connectedDevice }: EndedRecipe): SagaGenerator<void> {
   const isCooking = connectedDevice?.cookingStatus === 'cooking';
   const ends: SagaGenerator<void>[] = [];
   const linkedId = connectedDevice?.connectionStatus === 'connected' && connectedDevice.deviceId;
@@ -149,8 +149,8 @@ function* endSession(): SagaGenerator<void> {
   const session = yield* select(selectSession);
   yield* put(actions.endSessionComplete());
   if (!session) return;
-  const left = { ...session, recipeKey: getRecipeKey(normalizeRecipe(session.recipe)) };
-  yield* spawnUntilSignOut(withErrorLogging(log('Error ending session'), endRecipeCooks), left);
+  const endedRecipe = { ...session, recipeKey: getRecipeKey(normalizeRecipe(session.recipe)) };
+  yield* spawnUntilSignOut(withErrorLogging(log('Error ending session'), endRecipeCooks), endedRecipe);
 }
 
 /** Ends a recipe, even if it isn't open. */

@@ -81,7 +81,7 @@ async function renderIngredients() {
 
 function Player() {
   const styles = useStyles();
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const [footerHeight, setFooterHeight] = useState(0);
   const deviceId = useAppSelector(selectConnectedDevice)?.deviceId ?? '';
   useErrorToast({ error: useAppSelector(selectError), deviceId });
@@ -110,7 +110,7 @@ function Player() {
       <SpokenProgress />
       <Toolbar
         onLinkDevice={linkDevice}
-        onIngredientsPress={() => own(dialogs.show(renderIngredients, drawerOptions))}
+        onIngredientsPress={() => closeDialogWithView(dialogs.show(renderIngredients, drawerOptions))}
         hasProbeInstruction={hasProbeInstruction}
         isViewingPastStepOrCooking={isViewingPastStepOrCooking}
         // If the recipe only needs a probe, let the user choose the hub and its probe together: there is no oven that

@@ -27,7 +27,7 @@ export function useLinkDevice() {
   const { connectDevice, setSelectedProbe } = useSliceActions('GuidedCookingV2');
   const isProbeOnly = useAppSelector(selectIsTV12OnlyRecipe);
   const category = useAppSelector(selectCategory);
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const [isOpen, setOpen] = useState(false);
   const close = useStableCallback(() => setOpen(false));
 
@@ -42,7 +42,7 @@ export function useLinkDevice() {
     if (isProbeOnly) return setOpen(true);
     const modelNumber = getModelNumberFromCategory(category ?? '');
     if (!modelNumber) return;
-    own(
+    closeDialogWithView(
       modalPortal.show('SelectDeviceDrawer', {
         modelNumber,
         onDeviceSelected({ device_id: deviceId, device }) {

@@ -72,16 +72,16 @@ export function canAdvanceSelector(state: RootState): boolean {
   if (report?.stage !== CookStage.Begun) return report?.stage === CookStage.Over;
   // Don't advance the recipe while the oven is paused: it may have been paused while preheating, before the cook began.
   if (deviceApplianceStateSelector(state, cook) === ApplianceSessionState.PAUSE) return false;
-  const name = toStepCookState(state, cook, report);
+  const cookState = toStepCookState(state, cook, report);
   const step = selectCurrentStep(state);
-  if (name === StepCookState.Waiting || !step) return false;
+  if (cookState === StepCookState.Waiting || !step) return false;
   // Searing counts as done when the pan is hot, since the next steps say what to do in it.
-  return continuesDuringCook(step, selectNextStep(state)) ?? name === StepCookState.Done;
+  return continuesDuringCook(step, selectNextStep(state)) ?? cookState === StepCookState.Done;
 }
 
 /**
- * Whether the food still has to go into the heat, whichever step the recipe is at. False if the appliance is
- * disconnected.
+ * Whether the appliance isn't cooking the food yet: it waits for its Start button, heats up, or is hot and waits for
+ * the food. The cook may belong to any step. False if the appliance is disconnected.
  */
 export const isHeatAwaitedSelector = (state: RootState): boolean =>
   currentCookStateSelector(state) === StepCookState.Waiting &&

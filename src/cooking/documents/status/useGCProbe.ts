@@ -36,7 +36,7 @@ export function useGCProbe({
   isViewingPastStepOrCooking = false,
 }: Options) {
   const actions = useSliceActions('GuidedCookingV2');
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const selectedProbe = useAppSelector(selectSelectedProbe);
   const isScanNeeded = isDeviceConnected && hasProbeInstruction && deviceId !== '';
   const { scannedProbes, isScanning } = useScan(deviceId, isScanNeeded);
@@ -85,7 +85,7 @@ export function useGCProbe({
   });
   const openScanProbesDrawer = useStableCallback(() => {
     if (!deviceId) return;
-    own(
+    closeDialogWithView(
       modalPortal.show('ScanProbesDrawer', {
         deviceId,
         // Pass the chosen probe, so that the user can remove it in the drawer.

@@ -6,7 +6,7 @@ import type { OvenSession } from '@/state/device/cookReports';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { getOptionalTimerObj } from '../shared/stepTimes';
 
-const USUAL_STEP_SEC = 30;
+const USUAL_CHANGE_SEC = 30;
 
 interface TimerData {
   /** The step's timer. Undefined unless it is running or paused. */
@@ -43,7 +43,7 @@ export function getToolbarTimer({ timer, deviceState, state }: TimerData) {
      */
     changesOven: timer ? !!timer.smart : isOvenCounting,
     /** How many seconds one press adds or removes. */
-    stepSec: timer?.adjustableTime || USUAL_STEP_SEC,
+    stepSec: timer?.adjustableTime || USUAL_CHANGE_SEC,
   };
 }
 
@@ -68,7 +68,7 @@ interface Clock {
   now: number;
 }
 
-/** Returns the remaining seconds, and their share of the whole time. While the timer is paused, the share is 1. */
+/** Returns the remaining seconds, and `share`: the fraction of the whole time that remains, or 1 for a paused timer. */
 export function getStepClock({ timer, reading, progressPercent, now }: Clock) {
   const left = timer && !timer.smart ? readTimer(timer, now) : readTime(reading, now);
   if (!timer) return { left, share: 1 - progressPercent / 100 };

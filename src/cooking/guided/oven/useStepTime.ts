@@ -28,7 +28,7 @@ export function useStepTime() {
   const deviceState = useAppSelector((state) => recipeOvenStateSelector(state, { recipeId }));
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
   const [cook] = process?.cookingSessions ?? [];
-  const use = getToolbarTimer({ timer, deviceState, state: process?.applianceSession?.state });
+  const toolbarTimer = getToolbarTimer({ timer, deviceState, state: process?.applianceSession?.state });
 
   const processTimestamp = process?.timestamp ?? 0;
   /** Whether the time is paused, for example while the oven waits for the user to turn the food. */
@@ -40,9 +40,9 @@ export function useStepTime() {
       remainingTime: timer?.smart ? readTimer(timer, processTimestamp) : getOvenTimeLeft(cook),
       processTimestamp,
     },
-    aim: timer?.timerId,
+    timerId: timer?.timerId,
     isTimerPaused,
-    isDone: use.isOvenDone,
+    isDone: toolbarTimer.isOvenDone,
     collectMs: COLLECT_MS,
     readOven: getOvenTimeLeft,
     // Change the timer at once. Otherwise the step could end, and stop the oven, while the oven is getting more time.
@@ -57,7 +57,7 @@ export function useStepTime() {
       if (Math.abs(updateSeconds) >= LEAST_CHANGE_SEC) updateTimer({ recipeId, updateSeconds });
     },
   });
-  const now = useActiveClock(!use.isIdle && !use.isPaused) ?? Date.now();
+  const now = useActiveClock(!toolbarTimer.isIdle && !toolbarTimer.isPaused) ?? Date.now();
   const { left, share } = getStepClock({
     timer,
     reading: { remainingTime: oven.remainingTime, processTimestamp },
@@ -80,9 +80,9 @@ export function useStepTime() {
   /** Adds or removes time, but never removes more than is left. */
   function press(direction: 1 | -1, apply: (seconds: number) => void) {
     impactLight();
-    const seconds = Math.max(direction * use.stepSec, -shown);
+    const seconds = Math.max(direction * toolbarTimer.stepSec, -shown);
     if (seconds === 0) return;
-    if (use.changesOven) oven.adjust(seconds);
+    if (toolbarTimer.changesOven) oven.adjust(seconds);
     else apply(seconds);
   }
   const change = (updateSeconds: number) => updateTimer({ recipeId, updateSeconds });
@@ -90,7 +90,7 @@ export function useStepTime() {
     press(direction, (seconds) => setHeldSeconds((sum) => sum + seconds));
   const repeat = useHoldToRepeat(pressAgain);
   return {
-    ...use,
+    ...toolbarTimer,
     timer,
     left: shown,
     share,
@@ -104,7 +104,7 @@ export function useStepTime() {
       if (!repeat.stop()) return;
       if (heldSeconds !== 0) change(heldSeconds);
       setHeldSeconds(0);
-      if (use.changesOven) oven.send();
+      if (toolbarTimer.changesOven) oven.send();
     },
   };
 }

@@ -50,10 +50,14 @@ interface Props {
   children: ReactNode;
 }
 
-export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
+export function GuidedCookingProvider({
+  isJumpStart: isJumpRequested = false,
+  stepIndex = 0,
+  children,
+}: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
   // If the user wants to start at a step, show the step itself, not the cooker's stage before it.
-  const [place, setPlace] = useState({ stepIndex, isPastStage: isAsked });
+  const [place, setPlace] = useState({ stepIndex, isPastStage: isJumpRequested });
   const setCurrentStepIndex = useCallback(
     (index: number, isPastStage = false) =>
       setPlace((last) =>
@@ -64,12 +68,12 @@ export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex 
     [],
   );
   const [snapCarouselLoading, setSnapCarouselLoading] = useState(false);
-  const [isJumpStart, setJumpStart] = useState(isAsked);
+  const [isJumpStart, setJumpStart] = useState(isJumpRequested);
   const [wasApplianceRequested, setApplianceRequested] = useState(false);
-  const [wasJumpRequested, setWasJumpRequested] = useState(isAsked);
-  if (wasJumpRequested !== isAsked) {
-    setWasJumpRequested(isAsked);
-    if (isAsked) setJumpStart(true);
+  const [wasJumpRequested, setWasJumpRequested] = useState(isJumpRequested);
+  if (wasJumpRequested !== isJumpRequested) {
+    setWasJumpRequested(isJumpRequested);
+    if (isJumpRequested) setJumpStart(true);
   }
   const page = useMemo(
     () => ({

@@ -12,15 +12,12 @@ import type { RootState } from '@/state/slices';
 import { shouldSetMagicStackGuidedId } from './applianceStage';
 import { hasRecipeCookSelector, recipeCookerStateSelector } from './recipeCooker';
 
-/** A step, or the cooker's stage during that step. */
+/** A step, or the stage that the cooker goes through between two steps, such as cooking under pressure. */
 export interface CarouselItem extends RecipeStep {
   hasMagicStack?: true;
 }
 
-/**
- * Page of the carousel: a step, or the cooker's stage between two steps. A stage's page has the index of the step after
- * it.
- */
+/** Page of the carousel. The page of a cooker's stage has the index of the step after it. */
 export interface CarouselPage {
   stepIndex: number;
   step: CarouselItem;

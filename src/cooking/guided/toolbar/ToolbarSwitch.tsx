@@ -63,7 +63,7 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
 }: Props) {
   const { isOn, setWanted } = usePosition(value, isPending);
   // Ignore presses right after the switch has appeared. The user may have been about to press something else.
-  const isUnread = useHasJustOpened();
+  const hasJustOpened = useHasJustOpened();
 
   useEffect(() => {
     onValueChange?.(isOn);
@@ -89,7 +89,7 @@ const ToolbarSwitch = memo(function ToolbarSwitch({
           </ThumbWrapper>
         </StyledToolbarSwitchWrapper>
       </PressableOpacity>
-      {isUnread && <PressBlocker />}
+      {hasJustOpened && <PressBlocker />}
     </View>
   );
 });

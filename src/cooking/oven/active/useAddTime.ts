@@ -21,7 +21,7 @@ interface Cook {
 export function useAddTime({ deviceId, sessionId, analytics, content }: Cook) {
   const { t } = useTranslation('portal', { keyPrefix: 'addTimePickerDrawer' });
   const command = useTrackedCommands(deviceId);
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const { addTime } = useSliceActions('Device');
 
   function cookOn(duration: number) {
@@ -36,7 +36,7 @@ export function useAddTime({ deviceId, sessionId, analytics, content }: Cook) {
     addTime: cookOn,
     /** Resolves when the picker has closed, with or without a choice. */
     askForTime: (method: Pick<CookingMethodSettings, 'cooking_method'> | undefined) =>
-      own(
+      closeDialogWithView(
         modalPortal.show('TimePickerDrawer', {
           title: t('title'),
           ...getTimePickerProps(method),

@@ -65,7 +65,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const log = (component_name: string) =>
     logCookClick(analytics, { component_name, component_content: activeStepTitle });
 
-  function delay() {
+  function extendWait() {
     delayCook({
       deviceId,
       sessionId: processId,
@@ -125,7 +125,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       variant: 'primary',
       children: t('hereButton'),
       disabled: isBusy || !isConnected,
-      onPress: delay,
+      onPress: extendWait,
     },
   };
 
@@ -151,7 +151,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       onPress: () => adjust(seconds),
     },
     cookOn,
-    wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: delay },
+    wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: extendWait },
     next: { ...next, children: t('next') },
     start: { ...next, actionKey: 'start', children: t('start') },
   };

@@ -129,8 +129,9 @@ export function useRepeatOvenCook({
   const isChoosing = useRef(false);
   return {
     hasCook,
-    /** Ignore a second press while the first drawer is loading. It would start a second cook. */
+    /** Lets the user choose an oven, and a probe if the cook needs one. Then starts the cook. */
     async choose() {
+      // Ignore a second press while the first drawer is loading. It would start a second cook.
       if (isChoosing.current) return;
       isChoosing.current = true;
       await chooseOvenAndProbe().finally(() => {

@@ -49,8 +49,8 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
   const [first, second] = settings.cooking_methods;
   const isSecondRunning = !!second && runningId === second.method_id;
   const nameOf = (method: OvenCookMethod) => t(`common:ovenMethod.${method.cooking_method}`);
-  /** Ignore the user's answer if the oven has begun the second cooking function meanwhile. */
   const confirm = useStableCallback((action: () => void) => {
+    // Ignore the user's answer if the oven has begun the second cooking function meanwhile.
     if (!isSecondRunning) action();
   });
   const confirmChange = (title: string, text: string, action: () => void) =>

@@ -33,7 +33,7 @@ export function useTimeLeft({ deviceId, processId, analytics, change }: Cook) {
     deviceId,
     processId,
     reading: { remainingTime: left ?? 0, processTimestamp },
-    aim: session?.method_id,
+    timerId: session?.method_id,
     isTimerPaused,
     collectMs: 0,
     readOven: getCookingFunctionTimeLeft,

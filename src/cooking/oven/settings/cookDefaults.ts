@@ -108,7 +108,7 @@ export function getCookSettings({
   tempUnit,
 }: CookSettingsParams): OvenCookSettings {
   const { cooking_methods: methods } = cookSettings;
-  /** Omit the preset's name: it belonged to the food of the last cook. */
+  /** Returns the settings of the last cook, but not its preset, which belonged to that cook's food. */
   function getPrevious(method?: ChosenMethod): LastCookingSettings {
     const { cooking_preset: _, ...settings } =
       previousCookingSettings?.[String(method?.cooking_method)] ?? {};

@@ -39,7 +39,7 @@ export function OvenEditCookSettings({ route: { params } }: Props) {
   const { deviceId, presetPath, tempBasedOnly, selectedProbe, cookSettings: original } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'editCookSettings' });
   const { goBack } = useAppNavigation();
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const styles = useStyles();
   const [probe, setProbe] = useState(selectedProbe);
   const { cookSettings, updateCookSettings } = useToafCookSettings(original);
@@ -58,7 +58,7 @@ export function OvenEditCookSettings({ route: { params } }: Props) {
     if (event) logEvent('times_temps.result.edit_cook', event);
   }
   const changeProbe = () =>
-    own(
+    closeDialogWithView(
       modalPortal.show('ScanProbesDrawer', {
         deviceId,
         initialSelectedProbe: probe,

@@ -47,7 +47,7 @@ export function useManualSettings({ deviceId, cookingMethod, initialSettings }: 
       setSelection({ preset, replaced: chosen });
     }
   }
-  /** Keep the preset's other values, but deselect it: the settings are now the user's own. */
+  /** Applies the user's change and deselects the preset. The preset's other values are kept. */
   const changeSettings = useStableCallback((change: CookSettingsChange) => {
     updateCookSettings(change);
     setSelection(undefined);

@@ -35,7 +35,7 @@ export function useChoiceProblemDialog({ deviceType, select, closeThen }: Option
   const { navigate } = useAppNavigation();
   const { isAvailableHours, handleContactSupport } = useContactUs();
 
-  return (notice: ChoiceProblem, entry: SelectedDevice) => {
+  return (problem: ChoiceProblem, entry: SelectedDevice) => {
     const { deviceId, subDeviceId } = entry;
     const shortCode = getShortCode(DeviceModelCategoryMap[deviceType] ?? SMART_COOKER_CATEGORY) ?? 'SC';
     const kind = tCommon(subDeviceId ? 'deviceShortName.ST' : `deviceCategoryName.${shortCode}`);
@@ -51,11 +51,11 @@ export function useChoiceProblemDialog({ deviceType, select, closeThen }: Option
         onPress: () => closeThen(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId })),
       },
     };
-    const action = dialogActions[notice];
-    const isOffer = notice === 'sensorFailure' || notice === 'updateFirmware';
+    const action = dialogActions[problem];
+    const isOffer = problem === 'sensorFailure' || problem === 'updateFirmware';
     modalPortal.show('InfoModal', {
-      title: t(notice, { deviceType: kind }),
-      description: t(`${notice}Description`, { deviceType: kind }),
+      title: t(problem, { deviceType: kind }),
+      description: t(`${problem}Description`, { deviceType: kind }),
       size: action === 'contact' ? 'medium' : 'small',
       buttons: [{ text: t(isOffer ? 'cancel' : 'gotIt') }, ...(action ? [buttons[action]] : [])].map(
         (button) => ({

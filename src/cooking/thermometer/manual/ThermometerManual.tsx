@@ -71,9 +71,9 @@ export function ThermometerManual({ route: { params } }: Props) {
     setTyping(false);
   });
   useBackHandler(isTyping && !isFirstEntry, handleClose);
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const openGuide = () =>
-    own(
+    closeDialogWithView(
       modalPortal.show('TempGuideDrawer', {
         onSelect(choice) {
           setup.takeFromGuide(choice);

@@ -19,7 +19,7 @@ interface Removal {
  * resting time is in seconds.
  */
 export function useManualSetup() {
-  const own = useCloseDialogWithView();
+  const closeDialogWithView = useCloseDialogWithView();
   const [targetTemp, setTargetTemp] = useState<number>(range.default);
   const [removal, setRemoval] = useState<Removal>({});
   const [restTime, setRestTime] = useState<number>();
@@ -64,7 +64,7 @@ export function useManualSetup() {
     },
     toggleFlip: () => setFlipNotification((isOn) => !isOn),
     selectRemoval: () =>
-      own(
+      closeDialogWithView(
         modalPortal.show('RemoveFromHeatSelectorModal', {
           suggestedValue: removeTemp,
           suggestedValueColor,
@@ -75,7 +75,7 @@ export function useManualSetup() {
         }),
       ),
     selectRest: () =>
-      own(
+      closeDialogWithView(
         modalPortal.show('RestTimeSelectorModal', {
           suggestedValue: restTime,
           suggestedValueColor,
@@ -83,7 +83,7 @@ export function useManualSetup() {
         }),
       ),
     selectAmbientAlerts: () =>
-      own(
+      closeDialogWithView(
         modalPortal.show('AmbientAlertsSelectorModal', {
           initialBottomValue: ambientAlertsTemp?.bottom,
           initialTopValue: ambientAlertsTemp?.top,

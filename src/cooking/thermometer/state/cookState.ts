@@ -104,8 +104,8 @@ function readRules({ process, now }: CookStateInput) {
 }
 
 /**
- * Whether the app, the hub or the probe is disconnected. With `isCloudLost`, the hub itself may be fine: only the
- * phone has lost its connection to the cloud.
+ * Whether the app, the hub or the probe is disconnected. With `isCloudLost`, the hub itself may be fine: only the phone
+ * has lost its connection to the cloud.
  */
 function getDisconnection(link: CookConnection) {
   return {
@@ -152,8 +152,8 @@ export function deriveCookState({ process: reported, ...rest }: CookStateInput) 
   // Whether the food is on the heat although the hub has closed the cook. False if the hub was switched off, because it
   // can't report the food any more.
   const isStillOnHeat = !process && input.isLeftOnHeat && input.link !== CookConnection.ApplianceLost;
-  // Whether the cook is over. If all alerts have fired, this is also the case when the probe is back in its dock, even if
-  // its last reading was in hot air.
+  // Whether the cook is over. If all alerts have fired, this is also the case when the probe is back in its dock, even
+  // if its last reading was in hot air.
   const isOver = !!process && (isDone(process) || (probe.isDocked && hasFiredAllAlerts(process)));
   const isFinished = process ? isOver : showCookSummary && !isStillOnHeat;
   // Rule of the hub's last alert, if all alerts have fired but the food may still be on the heat. Otherwise undefined.

@@ -100,12 +100,12 @@ const processDifferingOperatingState = withErrorLogging(
     const { guidedId = '' } = target;
     const timers = yield* select(timersForAllStepsSelector, target);
     if (!timers) return;
-    const led = findCookerTimer(timers);
+    const timer = findCookerTimer(timers);
     const now = Date.now();
     const next = getCookerStateForRecipe(device, transition.next);
     const seen = { next, previous: getCookerStateForRecipe(device, transition.previous) };
-    if (led?.multiStep !== undefined && transition.next.gc_link) {
-      yield* update(guidedId, led, syncTimerWithStage(led, seen, now));
+    if (timer?.multiStep !== undefined && transition.next.gc_link) {
+      yield* update(guidedId, timer, syncTimerWithStage(timer, seen, now));
     }
     const { operating_state: state } = transition.next;
     const isOver = state !== transition.previous.operating_state && finalStates.includes(state);
@@ -117,8 +117,9 @@ const processDifferingOperatingState = withErrorLogging(
     const lidStatus = Number(device.status?.lid_status ?? Number.NaN);
     if (hasPressureLeft(transition, lidStatus))
       yield* showApplianceAlert(device, { code: 'mc_release_pressure' });
-    const left = findCookerTimer(yield* select(timersForAllStepsSelector, target));
-    if (left && !left.timerFinished) yield* update(guidedId, left, syncTimerWithPause(left, seen, now));
+    const latestTimer = findCookerTimer(yield* select(timersForAllStepsSelector, target));
+    if (latestTimer && !latestTimer.timerFinished)
+      yield* update(guidedId, latestTimer, syncTimerWithPause(latestTimer, seen, now));
   },
 );
 
@@ -128,24 +129,24 @@ const processDifferingOperatingState = withErrorLogging(
  */
 const catchUpTimer = withErrorLogging('error catching up with a cooker: ', function* (device: DeviceRecord) {
   const target = getLinkedRecipe(device);
-  const led = findCookerTimer(yield* select(timersForAllStepsSelector, target));
-  if (!target.guidedId || !led || led.initial || led.timerFinished) return;
+  const timer = findCookerTimer(yield* select(timersForAllStepsSelector, target));
+  if (!target.guidedId || !timer || timer.initial || timer.timerFinished) return;
   const next = getCookerStateForRecipe(device, device.state);
-  const previous = { ...next, operating_state: led.multiStep ?? (led.pause ? STOP : COOKING) };
+  const previous = { ...next, operating_state: timer.multiStep ?? (timer.pause ? STOP : COOKING) };
   const transition = { next, previous };
   // Wait for a complete report if the cooker is cooking. An idle cooker never reports all values.
   if (next.operating_state === COOKING && !isComplete(transition)) return;
   const now = Date.now();
-  const changes = syncTimerWithStage(led, transition, now) ?? syncTimerWithPause(led, transition, now);
-  const isUnfinished = led.multiStep !== RELEASE_PRESSURE && now < (led.endTimestamp ?? 0);
+  const changes = syncTimerWithStage(timer, transition, now) ?? syncTimerWithPause(timer, transition, now);
+  const isUnfinished = timer.multiStep !== RELEASE_PRESSURE && now < (timer.endTimestamp ?? 0);
   const isStopped = next.operating_state === STANDBY && isUnfinished;
   const isIdle = device.state?.operating_state === STANDBY;
-  const lastState = { operatingState: previous.operating_state, until: led.endTimestamp ?? now };
+  const lastState = { operatingState: previous.operating_state, until: timer.endTimestamp ?? now };
   const end = yield* resolveRecipeCookEnd(device, lastState);
   // If the cooker now has someone else's cook, end the recipe and alert the user. Update the timer only after that: if
   // the app is closed in between, its next start then alerts the user again.
   if (isStopped && !isIdle) yield* endStoppedRecipe(device, end.newsUntil);
-  yield* update(target.guidedId, led, changes);
+  yield* update(target.guidedId, timer, changes);
   if (isStopped && isIdle) yield* put(guidedCookingActions.reportLostCook({ ...target, ...end }));
 });
 
@@ -249,13 +250,13 @@ const processGuidedCooking = withErrorLogging(
       next: getCookerStateForRecipe(device, device.state),
       previous: getCookerStateForRecipe(device, previous.state),
     };
-    const led = findCookerTimer(yield* select(timersForAllStepsSelector, { guidedId }));
-    if (led && !led.timerFinished && hasFinishTimes(transition)) {
-      yield* update(guidedId, led, syncTimerWithFinishTime(led, transition, Date.now()));
+    const timer = findCookerTimer(yield* select(timersForAllStepsSelector, { guidedId }));
+    if (timer && !timer.timerFinished && hasFinishTimes(transition)) {
+      yield* update(guidedId, timer, syncTimerWithFinishTime(timer, transition, Date.now()));
     }
     // Runs in the background, so that alerts of other appliances don't wait for it. Stops when the user signs out.
     yield* fork(function* () {
-      yield* race({ heard: call(processBtAndWifiConnection, change), hasLeft: take(signedOutActions) });
+      yield* race({ handled: call(processBtAndWifiConnection, change), signedOut: take(signedOutActions) });
     });
   },
 );

@@ -76,16 +76,16 @@ function watchQueue(
     lastAt = now;
     passOn(alerts, previous);
   };
-  const feeds = [queue, ...causes].map((cause) => watchState(store, cause, check));
+  const stops = [queue, ...causes].map((cause) => watchState(store, cause, check));
   check();
   return () => {
-    for (const stop of feeds) stop();
+    for (const stop of stops) stop();
   };
 }
 
 /** Passes changes and alerts of appliances to the alert workers. Returns a function that stops watching. */
 export function watchAppliances(store: AppStore): () => void {
-  const feeds = [
+  const stops = [
     watchModels(store, smartCookerTypes),
     watchModels(store, thermometerTypes),
     watchQueue(store, systemAlertsSelector, [hubsSelector], getHubAlerts, (alerts, prevAlerts) =>
@@ -101,6 +101,6 @@ export function watchAppliances(store: AppStore): () => void {
     ),
   ];
   return () => {
-    for (const stop of feeds) stop();
+    for (const stop of stops) stop();
   };
 }

@@ -87,7 +87,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   });
   // If the cooker has stopped, fixing the lid isn't enough to continue. Also ask the user to press Start.
   const needsStart = LID_WARNINGS.includes(code) && operatingState === OPERATING_STATE.STOP;
-  const key = needsStart && cookerTexts('stoppedDescription');
+  const startHint = needsStart && cookerTexts('stoppedDescription');
   const helpId = useRef('');
   useEffect(() => {
     if (!isOutdated) return;
@@ -131,7 +131,7 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
           </Typography>
         ) : null}
         {image ? <DeprecatedIllustration size="small" image={image} /> : null}
-        {[content, subContent, key].map((text) =>
+        {[content, subContent, startHint].map((text) =>
           text ? (
             <Typography key={text} variant="h4" color="text" textAlign="center">
               {text}

@@ -182,9 +182,9 @@ const scheduledReminders = new Map<
 /**
  * Decides whether a new report replaces a scheduled reminder. A reminder comes at half of the remaining time, so if
  * each report replaced it, it would come later and later. It therefore stays until its remaining delay is less than
- * this share of the delay that a new reminder would get.
+ * this fraction of the delay that a new reminder would get.
  */
-const MIN_DELAY_SHARE = 0.75;
+const MIN_DELAY_FRACTION = 0.75;
 /** Scheduled reminders are replaced if the end of a step has moved by at least this time, in ms. */
 const MOVED_MS = 30_000;
 
@@ -275,7 +275,9 @@ export const scheduleNotificationFromSession = withErrorLogging(
       (needsNoReminder && index === 0) || Math.abs((known?.ends[index] ?? 0) - end) < MOVED_MS;
     const isSamePlan = known?.ruleIds === ruleIds && ends.every(isEndUnchanged);
     const isNextReminderValid =
-      known?.variant === next.variant && !!planned && planned - now > MIN_DELAY_SHARE * (toTime(next) - now);
+      known?.variant === next.variant &&
+      !!planned &&
+      planned - now > MIN_DELAY_FRACTION * (toTime(next) - now);
     if (needsNoReminder ? isSamePlan || laterSteps.length === 0 : isSamePlan && isNextReminderValid) return;
     scheduledReminders.set(id, { ruleIds, variant: next.variant, ends });
     const reminders = (needsNoReminder ? laterSteps : steps).flatMap((planned) => planned.reminders);

@@ -14,12 +14,12 @@ import type { DeviceRecord } from '@/state/device/types';
 export type CommandOutcome = 'done' | 'refused' | 'unknown';
 
 /**
- * Converts an appliance's answer about the changed value to an outcome. `isAsWished` is undefined if the appliance
+ * Converts an appliance's answer about the changed value to an outcome. `isCarriedOut` is undefined if the appliance
  * hasn't answered.
  */
-const toCommandOutcome = (isAsWished: boolean | undefined): CommandOutcome => {
-  if (isAsWished === undefined) return 'unknown';
-  return isAsWished ? 'done' : 'refused';
+const toCommandOutcome = (isCarriedOut: boolean | undefined): CommandOutcome => {
+  if (isCarriedOut === undefined) return 'unknown';
+  return isCarriedOut ? 'done' : 'refused';
 };
 
 interface Sent {
@@ -35,15 +35,16 @@ function* awaitLateResponse(sent: Sent): SagaGenerator<{ error?: unknown } | und
   const status = yield* select(deviceCommandResponseSelector, sent);
   if (!status?.loading) return status?.error ? undefined : status;
   const outcome = yield* awaitOutcome(sent);
-  // Record the command as completed, so that it isn't sent any more. Otherwise it could undo a newer change when the phone
-  // wakes up.
+  // Record the command as completed, so that it isn't sent any more. Otherwise it could undo a newer change when the
+  // phone wakes up.
   if (!outcome) yield* commandRequestPromise({ ...sent, data: {} });
   return outcome;
 }
 
 /**
- * Waits for the outcome of a command. After an error or a timeout, `checkState` queries whether the appliance has the new
- * value: the command may have worked although its response was lost, or another phone may have made the same change.
+ * Waits for the outcome of a command. After an error or a timeout, `checkState` queries whether the appliance has the
+ * new value: the command may have worked although its response was lost, or another phone may have made the same
+ * change.
  */
 export function* awaitCommandOutcome(
   sent: Sent,

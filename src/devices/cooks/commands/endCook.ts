@@ -118,7 +118,8 @@ function* sendEnd(cancel: CookEnd & { sessionId: SessionId }): SagaGenerator<voi
       yield* hideCook();
       const id = String(sessionId);
       const isReported = !(yield* select(getCurrentCookIds, { deviceId })).includes(id);
-      // `hideCook` only waits for a report that is still to come.
+      // If the appliance has already reported the end, allow the recipe's next cook here. `hideCook` only does that
+      // after another report of the appliance.
       if (isReported) yield* spawnUntilSignOut(allowNextCook, { deviceId, sessionId: id, isReported });
     } else if (!(yield* select(uniqueProcessSelector, { processId: sessionId })))
       yield* deleteCookData(sessionId);

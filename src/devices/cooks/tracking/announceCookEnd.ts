@@ -39,8 +39,8 @@ const getStoredProcess = ({ sessionId, process }: GoneCook) =>
   select(({ Process }) => Process.unsettled[String(sessionId)] ?? process);
 
 /**
- * Finds out what happened to a cook that its appliance no longer has, and dispatches `reportCookEnded`. If the outcome is
- * unknown, the cloud's measurements may show how hot the food got.
+ * Finds out what happened to a cook that its appliance no longer has, and dispatches `reportCookEnded`. If the outcome
+ * is unknown, the cloud's measurements may show how hot the food got.
  */
 export function* announceCookEnd(
   cook: GoneCook,

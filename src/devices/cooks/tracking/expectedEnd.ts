@@ -50,10 +50,10 @@ function getExpectedCookerEnd(process: CookProcess): ExpectedEnd | undefined {
   if (!lastWord) return undefined;
   const { operatingState, until } = lastWord;
   // The end is only an estimate while the cooker is stopped, because the cooking time doesn't run.
-  const isStanding = operatingState === OPERATING_STATE.STOP;
+  const isStopped = operatingState === OPERATING_STATE.STOP;
   return {
     at: until,
-    isEstimate: isStanding || (isRecipeCookOnThisPhone(process) && preparations.includes(operatingState)),
+    isEstimate: isStopped || (isRecipeCookOnThisPhone(process) && preparations.includes(operatingState)),
   };
 }
 
@@ -140,7 +140,7 @@ const MEAL_MS = 6 * 3600_000;
  * day after its last report.
  */
 export function getOutcomeExpiry(state: RootState, process: CookProcess, now: number): number {
-  const { timestamp: heardAt = now } = process;
+  const { timestamp: lastReportAt = now } = process;
   const end = getExpectedCookEnd(state, process);
-  return end ? end.at + MEAL_MS : heardAt + DAY_MS;
+  return end ? end.at + MEAL_MS : lastReportAt + DAY_MS;
 }

@@ -136,16 +136,17 @@ function* followCook({ deviceId, device, previousReportAt }: DecodedApplianceRep
     }
   } else if (isStopped(state) || isGuided(state, processes)) {
     // Remove earlier manual cooks of this cooker. They are over, even if the cooker still belongs to a recipe.
-    for (const [sessionId, { deviceId: owner, data }] of Object.entries(processes)) {
+    for (const [sessionId, { deviceId: cookDeviceId, data }] of Object.entries(processes)) {
       const isCurrent = !isStopped(state) && sessionId === String(reported);
-      if (owner === deviceId && data && !isCurrent) yield* put(actions.removeProcess({ sessionId }));
+      if (cookDeviceId === deviceId && data && !isCurrent) yield* put(actions.removeProcess({ sessionId }));
     }
   }
   if (!starts) return;
   // Remove the earlier cook. A cooker has one cook at a time, so the earlier one ended while the phone received no
   // reports.
-  for (const [sessionId, { deviceId: owner, type }] of Object.entries(processes)) {
-    if (owner === deviceId && type !== GUIDED_COOKING) yield* put(actions.removeProcess({ sessionId }));
+  for (const [sessionId, { deviceId: cookDeviceId, type }] of Object.entries(processes)) {
+    if (cookDeviceId === deviceId && type !== GUIDED_COOKING)
+      yield* put(actions.removeProcess({ sessionId }));
   }
   const modelNumber = yield* select(modelNumberSelector, { deviceId });
   // Store the cooker's report now: the phone may go to the background before the next one.

@@ -102,8 +102,8 @@ const updateRecordedData = withErrorLogging(
   function* (id: string, process: CookProcess, before: CookProcess) {
     const known: RecordedDataEntry = (yield* select(recordedDataSelector, { recordedDataId: id })) ?? {};
     const { internal_temp, ...params } = getRecordedDataParams(process);
-    const isFood = isColder({ ...before, ...process }, internal_temp, known.internal_temp);
-    const changes = Object.entries({ ...params, ...(isFood && { internal_temp }) }).filter(
+    const isInitialTemp = isColder({ ...before, ...process }, internal_temp, known.internal_temp);
+    const changes = Object.entries({ ...params, ...(isInitialTemp && { internal_temp }) }).filter(
       ([name, value]) => known[name as keyof RecordedDataEntry] !== value,
     );
     if (changes.length === 0) return;
@@ -165,14 +165,14 @@ const endings: readonly CookOutcome[] = [CookOutcome.Ended, CookOutcome.Replaced
 /** Handles the end of a guided recipe's cook. The recipe ends, or continues without the probe. */
 function* releaseRecipe(sessionId: string) {
   const followed = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
-  const { inSession, terminateOnFailure, recipeId = '', timestamp: knewAt, finishedSuccessfully } = followed;
+  const { inSession, terminateOnFailure, recipeId = '', timestamp, finishedSuccessfully } = followed;
   if (!inSession) return;
   // Whether the recipe took its food for done only because of a false alert, sent while the probe wasn't in the food.
   const isRaw =
     finishedSuccessfully && !(yield* select(hasLastFoodAlertFiredSelector, { processId: sessionId }));
   // Update the record now, so that the next list of the hub doesn't end the cook again. `timestamp` keeps the time when
   // the cook was last reported.
-  const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp: knewAt };
+  const process = { probe_address: '', inSession: false, terminateOnFailure: false, timestamp };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
   const isUnneeded = !terminateOnFailure && !isRaw;
   const isRecipeContinuing = isUnneeded || (yield* select(cancelDeviceLoadingSelector, { recipeId }));
@@ -273,8 +273,8 @@ const removeMissing = withErrorLogging(
     const over = missing.filter(([, process]) => isListCurrent || !isNewerThanList(process));
     if (over.length < missing.length) yield* fork(recheckMissingCooks, deviceId, cooks, limitMs);
     for (const [sessionId, process] of over.filter(([, cook]) => !isRecipeCookOnThisPhone(cook))) {
-      const { timestamp: knewAt = 0 } = process;
-      if (Date.now() - knewAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
+      const { timestamp: lastReportAt = 0 } = process;
+      if (Date.now() - lastReportAt < SUMMARY_MS) yield* keepSummaryAtEnd(sessionId, true);
       const { outcome } = yield* select(captureCookOutcome, { sessionId, process }, Date.now());
       yield* put(actions.removeProcess({ sessionId, isAlarming: alarmingOutcomes.includes(outcome) }));
     }

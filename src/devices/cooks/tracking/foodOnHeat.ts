@@ -27,8 +27,8 @@ import type { RootState } from '@/state/slices';
  */
 
 /**
- * Whether a probe is in food that is still on the heat. `alertTemp` is the temperature at which the hub alerted. A probe
- * in its dock doesn't count, as it may still have old readings.
+ * Whether a probe is in food that is still on the heat. `alertTemp` is the temperature at which the hub alerted. A
+ * probe in its dock doesn't count, as it may still have old readings.
  */
 function isProbeOnHeat(state: RootState, probeAddress: string | undefined, alertTemp: number): boolean {
   const probe = probeSelector(state, { probeAddress });

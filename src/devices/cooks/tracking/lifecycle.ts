@@ -61,8 +61,8 @@ const record = (sessionId: SessionId, data: RecordedDataEntry) =>
  * Returns how hot the food was when the cook was first reported. For a cook that reappears, that is the stored value.
  */
 function* readFirstTemp(sessionId: SessionId, { internal_temp, probe_address: probeAddress }: CookProcess) {
-  const noted = yield* select(recordedInternalTempSelector, { recordedDataId: String(sessionId) });
-  return noted || internal_temp || (yield* select(probeInternalTempSelector, { probeAddress }));
+  const stored = yield* select(recordedInternalTempSelector, { recordedDataId: String(sessionId) });
+  return stored || internal_temp || (yield* select(probeInternalTempSelector, { probeAddress }));
 }
 
 /** Removes the summaries of a probe's earlier cooks. The user doesn't need them once the probe is used again. */

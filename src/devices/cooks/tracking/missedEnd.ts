@@ -21,8 +21,8 @@ export function* keepSummaryIfDone(sessionId: string, process: CookProcess): Sag
   if (!(yield* retryUntilDelivered(() => hasReachedFinalTemp(sessionId, process)))) return false;
   // Don't keep a summary if the user has signed out, or cooks with the probe again.
   const cooks = Object.values(yield* select(uniqueProcessesSelector));
-  const isPast = cooks.some(({ probe_address }) => probe_address === probeAddress);
-  if (isPast || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return true;
+  const isProbeReused = cooks.some(({ probe_address }) => probe_address === probeAddress);
+  if (isProbeReused || !(yield* select(sessionDetailBySessionIdSelector, { sessionId }))) return true;
   const removeTemp = getHighestAlertTemperature(process);
   const { restTime } = parseCookingStateNotifications(rules);
   const restingMinutes = restTime && Math.floor(restTime / 60);

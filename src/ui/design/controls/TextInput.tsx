@@ -53,7 +53,7 @@ export const TextInput = memo(function TextInput({
 }: TextInputProps) {
   const { colors } = useTheme();
   const focus = useFieldFocus({ onFocus, onBlur });
-  const growth = useLimitedFieldTextScale({ value, placeholder: rest.placeholder, multiline });
+  const textScaleProps = useLimitedFieldTextScale({ value, placeholder: rest.placeholder, multiline });
   const isWrong = hasError || Boolean(error);
   const messageId = useId();
   // If the caption is the field's accessibility name, don't repeat it here.
@@ -95,7 +95,7 @@ export const TextInput = memo(function TextInput({
             // Read by screen readers on phones. Browsers use `aria-describedby`.
             accessibilityHint={message}
             {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
-            {...growth}
+            {...textScaleProps}
             value={value}
             autoCapitalize={autoCapitalize}
             editable={editable}

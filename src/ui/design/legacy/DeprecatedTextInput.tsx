@@ -89,7 +89,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
   const { value, placeholder } = rest;
-  const growth = useLimitedFieldTextScale(
+  const textScaleProps = useLimitedFieldTextScale(
     { value, placeholder, multiline: multiline || canGrow },
     theme.spacing.sm,
   );
@@ -134,7 +134,7 @@ export const DeprecatedTextInput = memo(function DeprecatedTextInput({
           <PlatformInput
             accessibilityLabel={hint || rest.placeholder}
             {...{ 'aria-invalid': Boolean(error) }}
-            {...growth}
+            {...textScaleProps}
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}

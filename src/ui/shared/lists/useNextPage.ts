@@ -2,8 +2,9 @@ import { useRef, useState } from 'react';
 import type { NextPageLoaderProps } from './NextPageLoader';
 
 /**
- * Loads further pages of a list, one at a time. Returns the properties of a `NextPageLoader`. `requestPage` requests the next
- * page, and is undefined if there is none. A failure is forgotten when the list changes, for example its order.
+ * Loads further pages of a list, one at a time. Returns the properties of a `NextPageLoader`. `requestPage` requests
+ * the next page, and is undefined if there is none. A failure is forgotten when the list changes, for example its
+ * order.
  */
 export function useNextPage(
   list: unknown,

@@ -106,8 +106,8 @@ function show(renderDialog: RenderDialog, options: DialogOptions = {}): ShownDia
     ...listed,
     { modalID, renderDialog, options, phase: 'waiting', isOverWindow: isHigh, resolveClosed },
   ]);
-  // Until the dialog opens, ignore further presses on the control that the user has pressed: a browser may take seconds
-  // to load the dialog's code.
+  // Until the dialog has closed, ignore further presses on the control that opened it. A browser may take seconds to
+  // load the dialog's code, and users press again meanwhile.
   if (!isAutoOpened(options)) blockLastControlUntil(promise);
   return { modalID, promise };
 }

@@ -73,7 +73,8 @@ function* awaitReport(deviceId: string, isReached: (device: DeviceRecord) => boo
   }
 }
 
-const STANDSTILL_LIMIT_MS = 5000;
+/** Longest time to wait until a cooker is idle after its cook was ended. */
+const IDLE_LIMIT_MS = 5000;
 
 /** Ends an earlier step's cook that is still running, because a cooker takes one at a time. */
 function* endEarlierStepCook({ recipe, deviceId, index }: Start, guidedId: string) {
@@ -87,7 +88,7 @@ function* endEarlierStepCook({ recipe, deviceId, index }: Start, guidedId: strin
   const { STANDBY, DONE } = OPERATING_STATE;
   const isIdle = ({ state }: DeviceRecord) =>
     state?.operating_state === STANDBY || state?.operating_state === DONE;
-  yield* race([awaitReport(deviceId, isIdle), delay(STANDSTILL_LIMIT_MS)]);
+  yield* race([awaitReport(deviceId, isIdle), delay(IDLE_LIMIT_MS)]);
 }
 
 function* send(start: Start, guidedId: string): SagaGenerator<void> {
@@ -97,10 +98,10 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
   const data = { sentStep: index, awaitedStep, endedCook: undefined };
   yield* put(actions.updateGuidedSession({ guidedId, data }));
   const device = yield* requireDevice(deviceId);
-  const order = { device, properties, recipe, command: 'start' as const };
+  const request = { device, properties, recipe, command: 'start' as const };
   const sessionId = (yield* select(sessionIdSelector, { recipeId: start.recipeId })) ?? '';
   yield* storeSentDeviceId(sessionId, deviceId);
-  yield* requestOrThrow(smartDeviceRequests.sendToDevice, order, {
+  yield* requestOrThrow(smartDeviceRequests.sendToDevice, request, {
     message: 'Starting device failed',
     translationKey,
   });

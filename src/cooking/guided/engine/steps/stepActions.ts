@@ -122,7 +122,10 @@ interface Target {
   deviceId: string;
 }
 
-/** Asks whether to link the cooker again, after the user has taken it out of the recipe. Always throws. */
+/**
+ * Asks whether to link the cooker again. The user has taken it out of the recipe, or it has another cook. Always
+ * throws.
+ */
 function* refuseUnlinked(target: Target): SagaGenerator<never> {
   const { guidedId, deviceId } = target;
   yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: false }));
@@ -135,8 +138,8 @@ function* refuseUnlinked(target: Target): SagaGenerator<never> {
   });
 }
 
-const runAction = served(requests.stepActionHandler, function* (order): SagaGenerator<GuidedStepAction> {
-  const { stepAction, recipeId, index, bypassStepSnapping } = order;
+const runAction = served(requests.stepActionHandler, function* (request): SagaGenerator<GuidedStepAction> {
+  const { stepAction, recipeId, index, bypassStepSnapping } = request;
   const { command, properties } = stepAction;
   if (isTimed(stepAction)) {
     // Start the timer, unless an earlier action has already done so.

@@ -96,7 +96,7 @@ export function toStepCookState(
 }
 
 /** Whether the recipe preheats the oven before the food goes in. */
-function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
+function needsPreheating(state: RootState, recipe: Recipe): boolean {
   const functionId = ovenFunctionIdSelector(state, recipe);
   const conditions = recipeSectionsSelector(state, recipe)?.flatMap(
     (section) => section.sections_recipes_conditions ?? [],
@@ -107,10 +107,11 @@ function isHeatAwaited(state: RootState, recipe: Recipe): boolean {
   });
 }
 
+/** Like `toStepCookState`, but an oven that heats up with the food inside counts as cooking. */
 function toRecipeStepCook(state: RootState, recipe: Recipe, stage: CookStageDetails): StepCookState {
   const cook = toStepCookState(state, { deviceId: currentDeviceIdSelector(state, recipe) }, stage);
   const isHeating = cook === StepCookState.Waiting && stage.stage === CookStage.Begun;
-  const isFoodIn = isHeating && isOvenRecipeSelector(state, recipe) && !isHeatAwaited(state, recipe);
+  const isFoodIn = isHeating && isOvenRecipeSelector(state, recipe) && !needsPreheating(state, recipe);
   return isFoodIn ? StepCookState.Cooking : cook;
 }
 

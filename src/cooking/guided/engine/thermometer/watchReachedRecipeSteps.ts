@@ -68,7 +68,7 @@ const toKey = ({ guidedId, index, lastMarkedComplete }: Step) => [guidedId, inde
 export function watchReachedRecipeSteps(store: AppStore): () => void {
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
-  function noteEnd({ guidedId, isLastAlertOver }: Step) {
+  function storeSuccess({ guidedId, isLastAlertOver }: Step) {
     if (!isLastAlertOver) return;
     const process = { finishedSuccessfully: true, terminateOnFailure: false };
     store.dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
@@ -95,14 +95,14 @@ export function watchReachedRecipeSteps(store: AppStore): () => void {
     for (const step of listOvertakenSteps(store.getState())) {
       const { recipeId, lastMarkedComplete, isInDoubt } = step;
       if (lastMarkedComplete === undefined) continue;
-      if (!isInDoubt) noteEnd(step);
+      if (!isInDoubt) storeSuccess(step);
       const key = toKey(step);
       if (timers.has(key)) continue;
       const finish = () => {
         timers.delete(key);
         const now = readStep(store.getState(), recipeId);
         if (toKey(now) !== key) return;
-        if (isInDoubt) noteEnd(now);
+        if (isInDoubt) storeSuccess(now);
         complete(now);
       };
       // If the phone's clock was set back, the difference is negative. Use 0 instead.

@@ -133,12 +133,12 @@ export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> 
     const step = yield* readStep({ recipeId });
     const { index, isNextAutoStart, own } = step;
     const isTimerStep = yield* select(isTimerStepSelector, { recipeId, index });
-    const isCreated = isNextAutoStart || (isTimerStep && !own);
+    const isTimerNeeded = isNextAutoStart || (isTimerStep && !own);
     const isCooking = !step.isCookingTimerStep || (yield* isOvenCooking({ recipeId }));
-    if (isCreated && isCooking) {
+    if (isTimerNeeded && isCooking) {
       yield* createTimer({ recipeId, index: usesNextTimer(step) ? index + 1 : index });
     }
-    return { shouldMarkComplete: !isCreated || usesNextTimer(step) };
+    return { shouldMarkComplete: !isTimerNeeded || usesNextTimer(step) };
   } catch (error) {
     workerLog.error('error checking timer: ', error);
     return { shouldMarkComplete: false, error };

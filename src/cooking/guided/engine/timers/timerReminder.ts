@@ -36,7 +36,7 @@ export function* scheduleTimerReminder(
     ...text,
     options: {
       notificationId: timerId,
-      // Rounded up, so that it never comes before the end.
+      // Round up, so that the notification never comes before the timer's end.
       delaySecond: Math.ceil(duration / 1000),
       data: { ...data, groupId: guidedId },
     },

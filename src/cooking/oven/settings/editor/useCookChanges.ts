@@ -42,8 +42,8 @@ export function useCookChanges({ cookSettings, hasProbe, isRunning, onSettingsCh
   const changeCook = useStableCallback((updates: CookSettingsChange['updates']) =>
     onSettingsChange({ updates }),
   );
-  /** Find the cooking function by its id: it may be moved or removed while a drawer is open. */
   const changeMethod = useStableCallback((id: string, updates: CookSettingsChange['updates']) => {
+    // Find the cooking function by its id: it may be moved or removed while a drawer is open.
     const actionIndex = methods.findIndex(({ method_id }) => method_id === id);
     if (actionIndex >= 0) onSettingsChange({ updates, actionIndex });
   });

@@ -40,16 +40,16 @@ const LOCK_TOAST_MS = 3000;
  * Returns functions that close a drawer together with the editor. A drawer for one cooking function also closes when
  * that cooking function is over or was removed, because the user's choice would no longer affect the food.
  */
-function useOwnDialogs({ cookSettings, isRunning, activeCookIndex }: Options) {
+function useClosingDrawers({ cookSettings, isRunning, activeCookIndex }: Options) {
   const [methodId, setMethodId] = useState<string>();
   const index = cookSettings.cooking_methods.findIndex(({ method_id }) => method_id === methodId);
   const isAhead = isRunning ? index >= activeCookIndex : index >= 0;
-  const ownOfMethod = useCloseDialogWithView(isAhead);
+  const closeWithMethod = useCloseDialogWithView(isAhead);
   return {
-    own: useCloseDialogWithView(),
-    ownOfMethod(drawer: ShownDialog, id: string) {
+    closeWithEditor: useCloseDialogWithView(),
+    closeWithMethod(drawer: ShownDialog, id: string) {
       setMethodId(id);
-      ownOfMethod(drawer);
+      closeWithMethod(drawer);
     },
   };
 }
@@ -65,7 +65,7 @@ export function useSettingChanges(options: Options) {
   const { setDontShowKeepWarmWarning } = useSliceActions('CookControl');
   const dontShowWarning = useAppSelector((state) => state.CookControl.dontShowKeepWarmWarning);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
-  const { own, ownOfMethod } = useOwnDialogs(options);
+  const { closeWithEditor, closeWithMethod } = useClosingDrawers(options);
   const { changeCook, changeMethod, changeProbe } = useCookChanges(options);
 
   function openTemperaturePicker(kind: TemperatureKind, methodIndex: number) {
@@ -108,8 +108,8 @@ export function useSettingChanges(options: Options) {
       ...getTempPickerProps(picker),
       onSet: (temp) => set(readTempPicker(picker, temp)),
     });
-    if (kind === 'temp' || isTransition) ownOfMethod(drawer, method.method_id);
-    else own(drawer);
+    if (kind === 'temp' || isTransition) closeWithMethod(drawer, method.method_id);
+    else closeWithEditor(drawer);
   }
 
   function openTimePicker(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
@@ -140,8 +140,8 @@ export function useSettingChanges(options: Options) {
         else changeMethod(method.method_id, { cooking_time: seconds });
       },
     });
-    if (isRest) own(drawer);
-    else ownOfMethod(drawer, method.method_id);
+    if (isRest) closeWithEditor(drawer);
+    else closeWithMethod(drawer, method.method_id);
   }
 
   const setFanSpeed = useStableCallback((fan_speed: FanSpeed, methodIndex: number) =>
@@ -170,7 +170,7 @@ export function useSettingChanges(options: Options) {
     const keep_warm = !cookSettings.keep_warm;
     if (!hasProbe || !keep_warm || hasWarned.current || dontShowWarning) return changeCook({ keep_warm });
     hasWarned.current = true;
-    own(
+    closeWithEditor(
       modalPortal.show('InfoDrawer', {
         title: t('keepWarm'),
         bodyText: t('keepWarmWarningDescription'),

@@ -70,7 +70,7 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
   const { tip3Temperatures: tip3 = NOTHING, tip4Temperatures: tip4 = NOTHING } = props;
   const width = getWidth({ size });
   const growth = useTextScale();
-  // On a small phone, large texts need more than the graph's usual share of the screen.
+  // On a small phone, large texts need more than the graph's usual part of the screen.
   const height = Math.max(getHeight({ size }), getLabelsHeight(growth) + 2 * VERTICAL_PADDING * growth);
 
   const lastTime = useMemo(() => normalizeTimeArray(times).at(-1), [times]);

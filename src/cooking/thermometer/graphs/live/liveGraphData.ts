@@ -22,7 +22,7 @@ interface Scale {
 }
 
 /** Number of samples that are compared to tell whether two records belong to the same cook. */
-const PROBES = 8;
+const COMPARED_SAMPLES = 8;
 
 /**
  * Whether both graphs look the same. After some hours, a new sample moves the lines by a hundredth of a pixel. That
@@ -37,8 +37,8 @@ export function looksTheSame(
   const count = rendered.times.length;
   if (count === 0 || next.times.length < count) return false;
   // Compare some samples. Another probe's cook has other readings, and a filled gap shifts all later samples.
-  for (let probe = 0; probe < PROBES; probe += 1) {
-    const index = Math.round((probe / (PROBES - 1)) * (count - 1));
+  for (let position = 0; position < COMPARED_SAMPLES; position += 1) {
+    const index = Math.round((position / (COMPARED_SAMPLES - 1)) * (count - 1));
     if (rendered.times[index] !== next.times[index]) return false;
     if (keys.some((key) => rendered.readings[key][index] !== next.readings[key][index])) return false;
   }

@@ -24,8 +24,8 @@ const phones: Record<string, (home: Home, sec: number) => Promise<void>> = {
 };
 
 /**
- * Starts a steak with a target of 135 °F, while the probe isn't in the food yet. `hubAlerts` lists the hub's alerts, each
- * with the food's temperature.
+ * Starts a steak with a target of 135 °F, while the probe isn't in the food yet. `hubAlerts` lists the hub's alerts,
+ * each with the food's temperature.
  */
 async function startSteak(home: Home, restTime = 5) {
   const [hub] = home.hubs;

@@ -156,10 +156,10 @@ interface Renewal {
 /** Sends the removal alert and the rules after it again, because the food goes back to the heat. */
 function* resendRemovalAlert(
   cook: HubCook,
-  call: readonly CookingStateNotification[],
-  { temperature, past = call }: Renewal,
+  alertRules: readonly CookingStateNotification[],
+  { temperature, past = alertRules }: Renewal,
 ): SagaGenerator<CommandOutcome> {
-  const [removal, ...following] = withNewIds(call);
+  const [removal, ...following] = withNewIds(alertRules);
   if (!removal) return 'refused';
   // Leave out the start condition that a first alert has: that the food is put on the heat. The food may already be
   // there. Add the condition only if the next food is still to come.
@@ -227,9 +227,9 @@ function* sendFollowingRules(
 export function* repeatFalseAlerts(cook: HubCook): SagaGenerator<CommandOutcome> {
   const process = yield* getCookProcess(cook);
   const { cooking_state_notifications: rules = [] } = process;
-  const empty = findFalseAlert(process);
-  if (!empty) return 'done';
-  const firedRules = rules.slice(rules.indexOf(empty));
+  const falseAlert = findFalseAlert(process);
+  if (!falseAlert) return 'done';
+  const firedRules = rules.slice(rules.indexOf(falseAlert));
   const earlier = listReplacedAlerts(process);
   const removal = findRemovalAlert(process);
   const removeTemp = getAlertTemperature(removal) ?? Number.POSITIVE_INFINITY;

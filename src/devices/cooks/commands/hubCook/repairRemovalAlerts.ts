@@ -148,13 +148,13 @@ const awaitReading = (sessionId: string) =>
  * way.
  */
 export function* repairRemovalAlerts() {
-  const seen = new Set<string>();
+  const cooksInRepair = new Set<string>();
 
   const watch = withErrorLogging(
     'repairRemovalAlerts error:',
     function* (update: UpdatedCook): SagaGenerator<void> {
       const sessionId = String(update.sessionId);
-      seen.add(sessionId);
+      cooksInRepair.add(sessionId);
       try {
         const { deviceId } = (yield* select(findFalseAlertToRepeat, sessionId)) ?? {};
         const isOthers = deviceId && (yield* select(getCookOwner, { deviceId, sessionId })) === 'others';
@@ -166,14 +166,14 @@ export function* repairRemovalAlerts() {
         if (!(yield* select(needsRepair, sessionId))) return;
         if ((yield* repairAlerts(sessionId)) !== 'done') yield* backgroundDelay(RETRY_MS);
       } finally {
-        seen.delete(sessionId);
+        cooksInRepair.delete(sessionId);
       }
     },
   );
 
   const isMistaken = matchReports(
     processActionCreators.updateUniqueProcess.match,
-    (state, { sessionId }) => !seen.has(String(sessionId)) && needsRepair(state, String(sessionId)),
+    (state, { sessionId }) => !cooksInRepair.has(String(sessionId)) && needsRepair(state, String(sessionId)),
   );
   yield* takeEvery(isMistaken, ({ payload }) => watch(payload));
 }

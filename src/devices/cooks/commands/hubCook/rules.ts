@@ -67,12 +67,12 @@ interface RuleChange {
 }
 
 /**
- * Repeats a command until the hub has carried it out, up to `MAX_ATTEMPTS` times. A command may get lost, or the hub may be
- * busy.
+ * Repeats a command until the hub has carried it out, up to `MAX_ATTEMPTS` times. A command may get lost, or the hub
+ * may be busy.
  */
-function* retryCommand(order: () => SagaGenerator<CommandOutcome>): SagaGenerator<CommandOutcome> {
+function* retryCommand(sendCommand: () => SagaGenerator<CommandOutcome>): SagaGenerator<CommandOutcome> {
   let outcome: CommandOutcome = 'unknown';
-  for (let left = MAX_ATTEMPTS; left > 0 && outcome !== 'done'; left -= 1) outcome = yield* order();
+  for (let left = MAX_ATTEMPTS; left > 0 && outcome !== 'done'; left -= 1) outcome = yield* sendCommand();
   return outcome;
 }
 
@@ -216,8 +216,8 @@ export function* removeRules(
 }
 
 /**
- * Calls `removeOldRules`, which deletes rules for the air around the food, and sends these rules again. Waits until the hub
- * has reported them, because the next change needs that.
+ * Calls `removeOldRules`, which deletes rules for the air around the food, and sends these rules again. Waits until the
+ * hub has reported them, because the next change needs that.
  */
 export function* replaceAirRules(
   cook: HubCook,
