@@ -133,7 +133,7 @@ function ScrollingList({ renderComment, handlers, dialogs, ...props }: Scrolling
           )
         }
         style={styles.list}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, comments.length === 0 && styles.emptyContent]}
       />
       {dialogs}
     </>
@@ -216,6 +216,8 @@ function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
 
 const useStyles = makeStyles(({ spacing }) => ({
   list: { flex: 1 },
-  content: { flexGrow: 1, paddingBottom: spacing.sm },
+  content: { paddingBottom: spacing.sm },
+  // Don't stretch a list with comments. Its height must change with each page, or the next one isn't requested.
+  emptyContent: { flexGrow: 1 },
   footer: { marginTop: spacing.s },
 }));
