@@ -80,7 +80,12 @@ export const CookButton = memo(function CookButton({ isActive, onPress, onLayout
   const isDeleting = useAppSelector(deleteGuidedSessionLoadingSelector);
   return (
     <CTAWrapper onLayout={onLayout}>
-      <GCButton disabled={isCreating || isDeleting} textTransform="none" onPress={onPress}>
+      <GCButton
+        disabled={isCreating || isDeleting}
+        loading={isDeleting}
+        textTransform="none"
+        onPress={onPress}
+      >
         {isActive ? 'RESUME GUIDED COOKING' : 'START GUIDED COOKING'}
       </GCButton>
     </CTAWrapper>
