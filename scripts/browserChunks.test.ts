@@ -69,6 +69,17 @@ test('after merging, each lazy import finds its module, and the files of the sag
   expect(Object.keys(readNeeds(findFile('workers')?.source))).toEqual(['13', '14']);
 });
 
+test('browsers compile the code of pages while they load it, but not the code of the first screens or of large libraries', () => {
+  const library = makeChunk(nameOf(`library-${content('f')}`), define(15).padEnd(150_000));
+  const compiled = mergeChunks([...program, library]).filter(({ source }) =>
+    source.startsWith('//# allFunctionsCalledOnLoad\n__d('),
+  );
+  expect(compiled.map(({ filename }) => filename)).toEqual([
+    nameOf('Home-aaaaaaaaaaaa'),
+    expect.stringContaining('workers'),
+  ]);
+});
+
 test('with source maps, no files are joined and no lines move', () => {
   const map = { ...makeChunk(`${home}.map`, '{}'), type: 'map' };
   const files = mergeChunks([...program, map]);

@@ -18,17 +18,35 @@ const FOLDER = '/_expo/static/js/web/';
 const FIRST_SCREENS = ['app/entry/App.tsx', 'account/signIn/SignIn.tsx', 'account/signUp/SignUp.tsx'];
 const WORKERS = 'app/store/families.ts';
 
+/** Comment in a file's first line that makes browsers compile all its functions while they load it. */
+const COMPILE_ON_LOAD = '//# allFunctionsCalledOnLoad\n';
+/** Longer files are libraries and animations. A page calls only a few of their functions. */
+const LONGEST_COMPILED_FILE = 100_000;
+
+/** Returns a function that lists the files needed by a module that is loaded lazily. */
+function readRequiredChunks(files: readonly Chunk[]): (module: string) => readonly string[] {
+  const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
+  return (module) => needs.find(([path]) => withSlashes(path).endsWith(`/src/${module}`))?.[1] ?? [];
+}
+
+/**
+ * Lets browsers compile the code of pages while they load it, usually before the user opens the page. Otherwise each
+ * function would only be compiled when it is first called, which delays the first opening by about an eighth. The first
+ * screens have no such spare time.
+ */
+function compileOnLoad<File extends Chunk>(files: readonly File[]): readonly File[] {
+  const early = new Set(FIRST_SCREENS.flatMap(readRequiredChunks(files)));
+  const isForPage = ({ filename, type, metadata, source }: File) =>
+    type === 'js' && !metadata.entryChunks && !early.has(filename) && source.length <= LONGEST_COMPILED_FILE;
+  return files.map((file) => (isForPage(file) ? { ...file, source: COMPILE_ON_LOAD + file.source } : file));
+}
+
 /**
  * Joins the files of the app's sagas into one. The bundler makes about seventy: one for each part that sagas share with
  * a page. Separate files save nothing, because no page opens without the sagas.
  */
 function joinWorkers<File extends Chunk>(files: readonly File[]): readonly File[] {
-  // Keep the files as they are if there are source maps, which would no longer match. Only developers build with source
-  // maps.
-  if (files.some(({ type }) => type === 'map')) return files;
-  const needs = files.flatMap(({ metadata }) => Object.entries(metadata.entryChunks ?? {}));
-  const listRequiredChunks = (module: string) =>
-    needs.find(([path]) => withSlashes(path).endsWith(`/src/${module}`))?.[1] ?? [];
+  const listRequiredChunks = readRequiredChunks(files);
   const early = new Set(FIRST_SCREENS.flatMap(listRequiredChunks));
   const names = listRequiredChunks(WORKERS).filter((name) => !early.has(name));
   const parts = files.filter(({ filename }) => names.includes(filename));
@@ -85,10 +103,14 @@ function shortenAddresses(code: string): string {
   return shorter.replace('$chunks(', () => `(self.${table})(`);
 }
 
-export const mergeChunks = <File extends Chunk>(files: readonly File[]): File[] =>
-  joinWorkers(files).map((file) => ({
+export function mergeChunks<File extends Chunk>(files: readonly File[]): File[] {
+  // Don't move any lines if there are source maps, which would no longer match. Only developers build with source maps.
+  const hasMaps = files.some(({ type }) => type === 'map');
+  const arranged = hasMaps ? files : compileOnLoad(joinWorkers(files));
+  return arranged.map((file) => ({
     ...file,
     filename: shortenNames(file.filename),
     metadata: JSON.parse(shortenNames(JSON.stringify(file.metadata))),
     source: shortenAddresses(shortenNames(file.source)),
   }));
+}
