@@ -22,7 +22,8 @@ const before = { ...config };
 let simulator: Simulator;
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // Let the time continue. Node.js manages its connections with these timers, and would wait seconds for a free one.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   // Run idle tasks immediately, because this test shows no page.
   vi.stubGlobal('requestIdleCallback', (task: () => void) => task());
   simulator = await startSimulator({ port: 0, database: ':memory:' });
