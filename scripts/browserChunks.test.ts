@@ -69,15 +69,14 @@ test('after merging, each lazy import finds its module, and the files of the sag
   expect(Object.keys(readNeeds(findFile('workers')?.source))).toEqual(['13', '14']);
 });
 
-test('browsers compile the code of pages while they load it, but not the code of the first screens or of large libraries', () => {
-  const library = makeChunk(nameOf(`library-${content('f')}`), define(15).padEnd(150_000));
-  const compiled = mergeChunks([...program, library]).filter(({ source }) =>
-    source.startsWith('//# allFunctionsCalledOnLoad\n__d('),
+test('browsers compile files while they load them, except the program, the first screens and libraries', () => {
+  const library = makeChunk(nameOf(`library-${content('f')}`), define(15).padEnd(200_000));
+  const others = mergeChunks([...program, library]).filter(
+    ({ source }) => !source.startsWith('//# allFunctionsCalledOnLoad\n__d('),
   );
-  expect(compiled.map(({ filename }) => filename)).toEqual([
-    nameOf('Home-aaaaaaaaaaaa'),
-    expect.stringContaining('workers'),
-  ]);
+  expect(others.map(({ filename }) => filename)).toEqual(
+    ['index-eeeeeeeeeeee', 'shared-bbbbbbbbbbbb', 'library-ffffffffffff'].map(nameOf),
+  );
 });
 
 test('with source maps, no files are joined and no lines move', () => {

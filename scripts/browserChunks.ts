@@ -18,10 +18,13 @@ const FOLDER = '/_expo/static/js/web/';
 const FIRST_SCREENS = ['app/entry/App.tsx', 'account/signIn/SignIn.tsx', 'account/signUp/SignUp.tsx'];
 const WORKERS = 'app/store/families.ts';
 
-/** Comment in a file's first line that makes browsers compile all its functions while they load it. */
+/**
+ * Comment in a file's first line that makes Chromium browsers compile all its functions while they load it. Other
+ * browsers ignore it.
+ */
 const COMPILE_ON_LOAD = '//# allFunctionsCalledOnLoad\n';
-/** Longer files are libraries and animations. A page calls only a few of their functions. */
-const LONGEST_COMPILED_FILE = 100_000;
+/** Longer files are mostly libraries. A page calls only a few of their functions. */
+const LONGEST_COMPILED_FILE = 150_000;
 
 /** Returns a function that lists the files needed by a module that is loaded lazily. */
 function readRequiredChunks(files: readonly Chunk[]): (module: string) => readonly string[] {
@@ -31,8 +34,8 @@ function readRequiredChunks(files: readonly Chunk[]): (module: string) => readon
 
 /**
  * Lets browsers compile the code of pages while they load it, usually before the user opens the page. Otherwise each
- * function would only be compiled when it is first called, which delays the first opening by about an eighth. The first
- * screens have no such spare time.
+ * function would only be compiled when it is first called, which delays the first opening by about an eighth. The files
+ * of the first screens stay as they are, because new users are waiting for them.
  */
 function compileOnLoad<File extends Chunk>(files: readonly File[]): readonly File[] {
   const early = new Set(FIRST_SCREENS.flatMap(readRequiredChunks(files)));

@@ -69,6 +69,7 @@ export async function slowDown(page: Page): Promise<() => Promise<void>> {
   const session = await page.context().newCDPSession(page);
   const setRate = (rate: number) => session.send('Emulation.setCPUThrottlingRate', { rate });
   async function adjust() {
+    await setRate(1);
     // Measure in another page. The work leaves garbage behind, which the browser would collect during the next press.
     const other = await page.context().browser()?.newPage();
     if (!other) throw new Error('The page has no browser');
