@@ -67,7 +67,8 @@ test('a session that can’t be read yet doesn’t count as signed out, and is r
   shelf.isOpen = false;
   const page = openPage();
   const ended = vi.fn();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // Let the time continue. Node.js manages its connections with these timers, and would wait seconds for a free one.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const stop = page.onSignedOut(ended);
   await expect(page.refreshToken(false)).rejects.toThrow('Failed to read the stored session');
   await expect(Promise.all([page.currentUser(), page.signOut()])).rejects.toThrow(
