@@ -96,6 +96,8 @@ test('requesting the first page cancels the current request and ignores one for 
   const first = await load(false);
   const answer = cloud.switches.hold({ path: SCREEN, times: 2 });
   dispatch(actions.getData(true));
+  // Requests sent at the same time can arrive in any order.
+  await vi.waitFor(() => expect(listQueries(SCREEN)).toHaveLength(2));
   dispatch(actions.setCurrentDeviceCategoryId('2'));
   dispatch(actions.getData(false));
   dispatch(actions.getData(true));
