@@ -71,7 +71,7 @@ export function Verification({ route }: Props) {
       ]}
     >
       <View style={styles.content}>
-        <Typography variant="subheadline" color="textSecondary">
+        <Typography variant="subhead1" color="neutral">
           {t('subTitle')}
         </Typography>
         <PasswordInput form={form} name="password" placeholder={t('password')} onSubmitEditing={confirm} />

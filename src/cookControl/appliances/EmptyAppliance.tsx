@@ -56,7 +56,7 @@ export const EmptyAppliance = memo(function EmptyAppliance() {
         </Typography>
         <View style={styles.wordMark}>
           <Typography variant="title1" color="textPrimary">
-            {t('common:appName')}
+            {t('common:appName').toLocaleUpperCase()}
           </Typography>
           <Icon name="Torvel" size={28} color="textPrimary" />
         </View>

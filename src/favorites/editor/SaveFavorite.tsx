@@ -19,6 +19,7 @@ import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedDrawerHeader } from '@/ui/design/legacy/drawer/DeprecatedDrawerHeader';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import type { EditorParams, FavoriteData } from './editorParams';
@@ -122,7 +123,11 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   return (
     <View style={styles.screen}>
       <NavBar
-        title={navTitle}
+        centerComponent={
+          <Typography role="heading" aria-level={1} variant="subhead1" textAlign="center">
+            {navTitle}
+          </Typography>
+        }
         leftComponent="backButton"
         hasBorderBottom={false}
         onBackButtonPress={storage.hasChanges ? () => showSaveConfirmation(storage.update, goBack) : goBack}

@@ -14,6 +14,9 @@ export function CookingHistoryDetailLoader() {
           <Loader variant={LoaderVariantEnum.IconRow} isCenter={true} />
         </View>
         <View>
+          <Loader variant={LoaderVariantEnum.Text} isCenter={true} />
+        </View>
+        <View>
           <GraphLoader />
         </View>
         <View>

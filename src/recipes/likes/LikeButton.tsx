@@ -75,5 +75,5 @@ export const LikeButton = memo(function LikeButton({
 });
 
 const useStyles = makeStyles(({ spacing }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
 }));

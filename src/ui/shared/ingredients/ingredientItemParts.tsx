@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
+import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { useLineLimit } from '@/ui/design/controls/useLineLimit';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
@@ -48,7 +49,7 @@ interface ShortcutProps {
 
 export const Shortcut = ({ source, ...rest }: ShortcutProps) => (
   <PressableOpacity role="button" hitSlop={getHitSlop(ICON_SIZE)} {...rest}>
-    <StyledImage source={source} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
+    <ThemeImage source={source} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
   </PressableOpacity>
 );
 

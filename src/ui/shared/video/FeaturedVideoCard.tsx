@@ -81,11 +81,7 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
       <View style={styles.texts}>
         <View style={styles.line}>
           <BoxCaption box={box} style={styles.caption}>
-            <Typography
-              variant="overline"
-              color={isTeaser ? 'text' : 'lowEmphasis'}
-              style={{ textTransform: 'uppercase' }}
-            >
+            <Typography variant="overline" color={isTeaser ? 'text' : 'lowEmphasis'}>
               {subtitle}
             </Typography>
             <Typography variant="h5" color="text" numberOfLines={lines(2)}>
