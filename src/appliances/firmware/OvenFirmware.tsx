@@ -19,7 +19,7 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
   const styles = useStyles();
   return (
     <ViewWrapper
-      navBar={<NavBar title={page.title} leftComponent="backButton" hasBorderBottom={false} />}
+      navBar={<NavBar title={page.title} leftComponent="backButton" />}
       isScrollable={false}
       hasPaddingForChildren={false}
       {...page.message}

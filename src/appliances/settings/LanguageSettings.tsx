@@ -25,7 +25,7 @@ export function LanguageSettings({ route }: SettingsProps) {
   const styles = useStyles({ isConnected });
   useCloseScreenWithAppliance(deviceId);
   return (
-    <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}>
+    <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" />}>
       <View style={styles.content}>
         {!isConnected && <Alert variant="warning" title={t('connectionStatus')} />}
         <Typography variant="headline">{t('description')}</Typography>
@@ -70,6 +70,6 @@ export function LanguageSettings({ route }: SettingsProps) {
 }
 
 const useStyles = makeStyles(({ spacing }, { isConnected }: { isConnected: boolean }) => ({
-  content: { gap: spacing.sm, paddingBottom: spacing.sm },
+  content: { gap: spacing.sm, paddingVertical: spacing.sm },
   languages: { gap: spacing.s, opacity: isConnected ? 1 : 0.6 },
 }));

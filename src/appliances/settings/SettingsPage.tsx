@@ -22,7 +22,7 @@ export function SettingsPage({ deviceId, title, role, children }: SettingsPagePr
   const styles = useStyles();
   useCloseScreenWithAppliance(deviceId);
   return (
-    <ViewWrapper navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}>
+    <ViewWrapper navBar={<NavBar title={title} leftComponent="backButton" />}>
       <View role={role} aria-label={role && title} style={styles.rows}>
         {children}
       </View>
@@ -59,7 +59,7 @@ export function SettingRow({ children, isWide = false, ...row }: SettingRowProps
 }
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
-  rows: { gap: spacing.s, paddingBottom: spacing.sm },
+  rows: { gap: spacing.s, paddingVertical: spacing.sm },
   card: {
     paddingHorizontal: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,

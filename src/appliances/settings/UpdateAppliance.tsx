@@ -6,6 +6,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { TextInput } from '@/ui/design/controls/TextInput';
+import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -22,6 +23,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { text, setText, isNameValid, isLimitExceed, countText } = useTextInput();
+  useAnnounceMessage(isLimitExceed ? countText : undefined);
   useCloseScreenWithAppliance(deviceId);
 
   function confirm() {
@@ -32,7 +34,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
 
   return (
     <ViewWrapper
-      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
+      navBar={<NavBar title={t('title')} leftComponent="backButton" />}
       footer={[{ children: t('button'), disabled: !isNameValid, onPress: confirm }]}
     >
       <View style={styles.form}>
@@ -41,13 +43,20 @@ export function UpdateAppliance({ route }: SettingsProps) {
           accessibilityLabel={t('title')}
           placeholder={currentName}
           value={text}
-          caption={countText}
-          error={isLimitExceed ? countText : undefined}
+          hasError={isLimitExceed}
           onChangeText={setText}
           onSubmitEditing={confirm}
           autoFocus={true}
           autoCorrect={false}
         />
+        <Typography
+          variant="caption1"
+          color={isLimitExceed ? 'textDestructionPrimary' : 'textSecondary'}
+          textAlign="center"
+          aria-live="polite"
+        >
+          {countText}
+        </Typography>
       </View>
     </ViewWrapper>
   );

@@ -48,7 +48,7 @@ export function WifiNetwork({ route }: SettingsProps) {
 
   return (
     <ViewWrapper
-      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
+      navBar={<NavBar title={t('title')} leftComponent="backButton" />}
       successMessage={isOnBluetooth ? undefined : t('footNote')}
       errorPosition="bottom"
       footer={[
