@@ -5,7 +5,8 @@ import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { Button } from '@/ui/design/controls/Button';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
-import { Typography } from '@/ui/design/theme/Typography';
+import { RichText } from '@/ui/shared/richText/RichText';
+import { removeTags } from '@/ui/shared/richText/splitRuns';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { BannerFrame, PICTURE_HEIGHT } from './bannerFrame';
 
@@ -22,7 +23,7 @@ interface Props {
 export const CookControlBanner = memo(function CookControlBanner({ content, onClose, onDismiss }: Props) {
   const { title, subtitle, image, action, dismiss } = content;
   const [isClosing, setClosing] = useState(false);
-  useAnnounceMessage(isClosing ? dismiss?.title : undefined);
+  useAnnounceMessage(isClosing && dismiss ? removeTags(dismiss.title) : undefined);
   const finish = useStableCallback(() => onDismiss?.());
   useEffect(() => {
     if (!isClosing) return;
@@ -33,12 +34,8 @@ export const CookControlBanner = memo(function CookControlBanner({ content, onCl
   if (isClosing && dismiss) {
     return (
       <BannerFrame>
-        <Typography variant="subheadline" color="textPrimary" aria-live="polite">
-          {dismiss.title}
-        </Typography>
-        <Typography variant="body" color="textSecondary">
-          {dismiss.body}
-        </Typography>
+        <RichText variant="subheadline" color="textPrimary" text={dismiss.title} aria-live="polite" />
+        <RichText variant="body" color="textSecondary" text={dismiss.body} />
       </BannerFrame>
     );
   }
@@ -54,16 +51,8 @@ export const CookControlBanner = memo(function CookControlBanner({ content, onCl
         ) : null
       }
     >
-      {title ? (
-        <Typography variant="title3" color="textPrimary">
-          {title}
-        </Typography>
-      ) : null}
-      {subtitle ? (
-        <Typography variant="caption1" color="textPrimary">
-          {subtitle}
-        </Typography>
-      ) : null}
+      {title ? <RichText variant="title3" color="textPrimary" text={title} /> : null}
+      {subtitle ? <RichText variant="caption1" color="textPrimary" text={subtitle} /> : null}
       {action && (
         <Button
           variant="primary"

@@ -88,7 +88,7 @@ test('a user who lacks several kinds of appliances gets a link to the home page'
 });
 
 test('the maker’s news come before offers, and show a closing message; after that there is no banner', async () => {
-  const dismiss = { title: 'See you', body: 'Find it in More.', dismissalDurationMs: 300 };
+  const dismiss = { title: 'See you', body: 'Find it in <text bold>More</text>.', dismissalDurationMs: 300 };
   const action = { text: 'Read', type: 'link', link: 'https://example.com/news' } as const;
   show([], [{ title: 'First news', action, dismiss }, { title: 'Second news' }]);
   await page.getByRole('button', { name: 'Read' }).click();

@@ -3,7 +3,7 @@ import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import { splitRuns } from './splitRuns';
 import { parseTextProps } from './textProps';
 
-interface RichTextProps extends Pick<TypographyProps, 'variant' | 'mode' | 'color' | 'style'> {
+interface RichTextProps extends Pick<TypographyProps, 'variant' | 'mode' | 'color' | 'style' | 'aria-live'> {
   /** Text that may contain tags like `<text bold>`. */
   text: string;
 }

@@ -24,3 +24,6 @@ export function splitRuns(text: string): StyledRun[] {
   runs.push(text.slice(end));
   return runs.filter((run) => run !== '');
 }
+
+/** Returns the text without its tags, for screen readers. */
+export const removeTags = (text: string): string => text.replace(TAG, '$2');
