@@ -2,10 +2,13 @@ import { ApolloLink } from '@apollo/client';
 import { NEVER, of, throwError } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { localeService } from '@/platform/locale';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
 import { createCook, openHistory } from './testing';
 
@@ -125,4 +128,24 @@ test('a graph that failed to load can be loaded again, and isn’t reported as u
   // This error means that nothing was measured.
   fail('app/invalid-response');
   await expect.element(missing).toBeVisible();
+});
+
+test('analytics learn that a cook is repeated, even if it continues with the steps of its preset', async () => {
+  const { getEvents } = recordAnalytics();
+  const model_number = 'TP21-6-WIFI';
+  const data = { name: 'Rice', cooking_method: 0, result_node_id: 'rice' };
+  const device = { model_number, device_name: 'Big Pot' };
+  const pot = { device_id: 'pot', category_id: '2', is_wifi_required: true, is_wifi_connected: 1, device };
+  await openHistory([createCook({ type: COOKING_CATEGORY.CALCULATOR, model_number, data })], [], {
+    Calculator: { calculatorNodes: { rice: { node_id: 'rice', data: { results: { name: 'Rice' } } } } },
+    Device: { uniqueDevices: { pot } },
+    Wifi: { clientStatus: ClientStatus.CONNECTED },
+  });
+  await cookOf('Rice').click();
+  await page.getByRole('button', { name: 'Make it again' }).click();
+  await page.getByRole('radio', { name: /Big Pot/ }).click();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect
+    .poll(() => getEvents('general.click'))
+    .toContainEqual(expect.objectContaining({ component_name: 'make_it_again_button' }));
 });

@@ -67,6 +67,7 @@ function createPoster() {
       yield* requireUser();
       yield* postUntilRecorded(entry);
       yield* put(withMeta(actions.postHistorySuccess(), meta));
+      workerLog.info('successful post history:', sessionId);
     } catch (error) {
       const message = getMessage(error);
       workerLog.error('post history error Msg:', message);

@@ -39,14 +39,15 @@ export const createCook = (
   })),
 });
 type Written = ReturnType<typeof createCook>;
+type State = NonNullable<Parameters<typeof renderApp>[0]['state']>;
 
 const PAGE = 20;
 
 /**
  * Opens the history on a fake in-memory server with these cooks, newest first. `own` are the user's own cooks, `joined`
- * are other users' cooks that the user has joined.
+ * are other users' cooks that the user has joined. `state` sets slices of the app's state.
  */
-export async function openHistory(own: Written[], joined: Written[] = []) {
+export async function openHistory(own: Written[], joined: Written[] = [], state: State = {}) {
   await graphqlClient.clearStore();
   const service = { own, asked: [] as (string | undefined)[] };
   const pageOf = (after = '0') => {
@@ -93,6 +94,7 @@ export async function openHistory(own: Written[], joined: Written[] = []) {
     state: {
       Network: { netInfo: { isInternetReachable: true } as never },
       Auth: { user: { user_id: 'me', first_name: 'Lou', last_name: 'Roy' } },
+      ...state,
     },
   });
   return { ...app, service };

@@ -5,6 +5,7 @@ import { goBack, navigate } from '@/navigation/navigationService';
 import { shareSheet } from '@/platform/share';
 import { authActionCreators } from '@/state/auth/actions';
 import { holdTimers } from '@/testing/holdTimers';
+import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { awaitStableValue } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
@@ -187,12 +188,21 @@ test('if the service refuses an answer about the purchase, the app shows the cha
 });
 
 test.each([
-  ['yes, empty the basket', ['walmart', 'INACTIVE', 'PURCHASED', 'walmart']],
-  ['No, keep items in basket', ['walmart', 'INACTIVE', 'ACTIVE']],
-  ['Escape', ['walmart', 'INACTIVE', 'ACTIVE']],
+  [
+    'yes, empty the basket',
+    ['walmart', 'INACTIVE', 'PURCHASED', 'walmart'],
+    ['confirm_basket_purchase', 'confirm_did_not_purchase'],
+  ],
+  [
+    'No, keep items in basket',
+    ['walmart', 'INACTIVE', 'ACTIVE'],
+    ['confirm_did_not_purchase', 'confirm_did_not_purchase'],
+  ],
+  ['Escape', ['walmart', 'INACTIVE', 'ACTIVE'], ['confirm_did_not_purchase']],
 ])(
-  'after a visit to the shop, the answer "%s" is sent once, and closing the drawer sends nothing else',
-  async (answer, sent) => {
+  'after a visit to the shop, the answer "%s" is sent once, and closing the drawer is only logged',
+  async (answer, sent, logged) => {
+    const { getEvents } = recordAnalytics();
     const { service } = await openShopping({ platformId: 'instacart' });
     const endNotice = await goToShop();
     expect(openURL).not.toHaveBeenCalled();
@@ -210,6 +220,8 @@ test.each([
     else await button(answer).click();
     await expect.element(question).not.toBeInTheDocument();
     await expect.poll(() => service.sent).toEqual(sent);
+    const names = getEvents('general.click').map((event) => String(event?.component_name));
+    expect(names.filter((name) => name.startsWith('confirm'))).toEqual(logged);
   },
 );
 

@@ -149,13 +149,13 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   }
 
   function startOn(device: SelectedDevice) {
-    if (nodes.resultNode) return setPrepared(device);
     logClick(SCREENS.COOKING_HISTORY_DETAIL, {
       component_name: 'make_it_again_button',
       component_content: 'Make it again',
       feature_code: getFeatureCode(type),
       model_number: modelNumber,
     });
+    if (nodes.resultNode) return setPrepared(device);
     // Ignore this category. Cooks of thermometers and cookers never have it, because their presets use CALCULATOR.
     if (type === COOKING_CATEGORY.PRESET) return;
     if (isThermometer) showTargetPicker(device);

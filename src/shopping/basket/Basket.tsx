@@ -190,6 +190,7 @@ export const Basket = memo(function Basket() {
         onChoose={(item) => actions[item]()}
         onClose={() => setMoreOpen(false)}
         onClosed={() =>
+          // The maker's reports may rely on this event, although nothing was asked.
           logBasketClick(ComponentNames.confirm_did_not_purchase, {
             extra_attributes: { platform: platformName },
           })

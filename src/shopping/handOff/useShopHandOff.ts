@@ -135,14 +135,16 @@ export function useShopHandOff({
   if (hasAnswered && !isInactive) setAnswered(false);
   const isQuestionOpen = isInactive && !hasAnswered && !isLeaving && isFocused;
 
-  /** Saves the user's answer. Ignores the second call, which the drawer makes when it closes. */
+  /** Saves the user's answer. The drawer calls this again when it closes, which is only logged. */
   function answer(wasBought: boolean) {
-    if (!isQuestionOpen) return;
-    setAnswered(true);
+    // Log `confirm_did_not_purchase` whenever the drawer closes, even after a purchase. The maker's reports may rely on
+    // it.
     logHandOff({
       component_name: ComponentNames[wasBought ? 'confirm_basket_purchase' : 'confirm_did_not_purchase'],
       extra_attributes: { platform: platformName },
     });
+    if (!isQuestionOpen) return;
+    setAnswered(true);
     changes.requestBasketStatus(wasBought ? BasketStatus.Purchased : BasketStatus.Active);
   }
 
