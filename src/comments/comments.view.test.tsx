@@ -523,3 +523,15 @@ test.each([
   expect(loadThread).toHaveBeenCalledTimes(times);
   await expect.element(page.getByText(text)).toBeVisible();
 });
+
+test('on a touch screen, the comment field has the focus again after the camera was closed', async () => {
+  const { matchMedia } = window;
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) =>
+    matchMedia(query === '(pointer: coarse)' ? 'all' : query),
+  );
+  startService();
+  await open(comments);
+  await page.getByRole('button', { name: 'Add photos' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.element(page.getByRole('textbox', { name: 'Add a comment' })).toHaveFocus();
+});

@@ -156,8 +156,6 @@ export function CommentInput(props: CommentInputProps) {
 
   function openCamera() {
     field.current?.focus();
-    // Hide the keyboard, because on phones it would stay above the camera.
-    hideKeyboard();
     setCamera('open');
   }
   function closeCamera() {

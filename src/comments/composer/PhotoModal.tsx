@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { Camera } from '@/social/photos/camera/Camera';
 import { SharePhoto } from '@/social/photos/share/SharePhoto';
 import { useSliceActions } from '@/state/access/hooks';
@@ -21,6 +22,9 @@ export default function PhotoModal({ isOpen, ...steps }: Props & { isOpen: boole
 const nothing = { imageSource: undefined, multiImageSource: undefined, capturedImageSource: undefined };
 
 function PhotoSteps({ onClose, onShare }: Props) {
+  // Hide the keyboard, because on phones it would stay above the camera. Don't hide it earlier: in browsers, the focus
+  // returns to the element that had it when the camera opened.
+  useEffect(hideKeyboard, []);
   const { setCameraState } = useSliceActions('Camera');
   // Remove pictures that another screen has left in the state.
   useEffect(() => void setCameraState(nothing), [setCameraState]);
