@@ -46,6 +46,7 @@ export function IntroView({
           <Typography variant="title3" textAlign="center">
             {t('welcomeMessage')}
           </Typography>
+          {/* The name in the app's own font, because there is no font that contains the logotype. */}
           <Typography role="heading" aria-label="Torvel" style={styles.logotype}>
             <Typography variant="largeNumber" mode="bold" color="textAccent">
               torvel

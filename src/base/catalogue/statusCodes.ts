@@ -93,7 +93,7 @@ export const CLOUD_STATUS = {
   INVALID_TOPIC_TYPE_ERROR: -52,
 } as const;
 
-/** Result of a firmware update, as the appliance reports it. Users see the names. */
+/** Result of a firmware update, as the appliance reports it. The analytics contain the names. */
 export const OTA_STATUS = {
   OK: 0,
   FAIL: -1,
@@ -122,7 +122,7 @@ export const OTA_STATUS = {
   INVALID_MANIFEST_ID: 518,
   MANIFEST_EXPIRED: 519,
   MANIFEST_INFO_CORRUPT: 520,
-  // Keep the misspelling: the firmware has it, and users quote the name to support.
+  // Keep the misspelling: the firmware has it, too.
   INVALID_MANIFEST_VERISON: 521,
   INVALID_GENERATION: 522,
   DIGEST_MISMATCH: 768,

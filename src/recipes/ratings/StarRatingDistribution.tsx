@@ -62,6 +62,7 @@ const useStyles = makeStyles(({ colors, spacing }, { width, growth }: { width: n
     flex: growth > 1 ? 1 : undefined,
     height: 8,
     borderRadius: 4,
+    // Keep the track visible on the page: it shows how long a full bar is.
     backgroundColor: colors.bgContent,
   },
   bar: { height: 8, borderRadius: 4, backgroundColor: colors.primary },

@@ -22,7 +22,9 @@ interface DropdownProps<Value extends string> {
   children: (field: object, isOpen: boolean) => ReactNode;
 }
 
-/** A field that opens a list of choices instead of the keyboard. */
+/**
+ * A field that opens a list of choices instead of the keyboard. The list is in a drawer, so that enlarged texts fit.
+ */
 export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
   const {
     choices,
