@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { ProbeDisplay } from '@/base/catalogue/probeDisplay';
 import { isAirAlertActive } from '@/state/process/readAlertRules';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { TypographyMode } from '@/ui/design/tokens/typography';
@@ -167,7 +167,7 @@ export function getTimeText({ timerInSeconds, remainingTime: time, ...cook }: Co
 /** Whether the air around the food has become too hot or too cold. */
 export type AmbientAlert = 'rise' | 'drop' | undefined;
 
-export function getAmbientAlert(session: CookProcess | undefined): AmbientAlert {
+export function getAmbientAlert(session: HubProcess | undefined): AmbientAlert {
   const running = session?.session_notification_status?.find(isAirAlertActive);
   const rule = session?.session_notifications?.find(
     ({ notification_id }) => notification_id === running?.notification_id,

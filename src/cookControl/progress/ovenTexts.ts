@@ -8,13 +8,13 @@ import { readActiveCook } from '@/cooking/oven/active/activeCook';
 import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProgressVariant } from './progressColors';
 
 interface OvenData {
-  process: CookProcess;
+  process: OvenProcess;
   isConnected: boolean;
   /** Current time in ms. */
   now: number;

@@ -10,11 +10,11 @@ import { CookConnection, isCookDisconnected } from '@/state/process/cookConnecti
 import { getProbeWarning, isDone } from '@/state/process/cookEnd';
 import { withoutFalseAlerts } from '@/state/process/hubAlerts';
 import { getTriggeredAlert } from '@/state/process/readAlertRules';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 interface ThermometerData {
-  process: CookProcess;
+  process: HubProcess;
   link: CookConnection;
   /** Current time in ms. Undefined while no clock runs. */
   now: number | undefined;

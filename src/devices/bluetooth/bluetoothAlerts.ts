@@ -48,7 +48,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { getProbeWarning } from '@/state/process/cookEnd';
 import { alarmingOutcomes } from '@/state/process/cookOutcome';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
@@ -125,7 +125,7 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
 const REMINDER_LIMIT_MS = 12 * 3_600_000;
 
 /** Returns a hub's last report of a cook. Undefined if there is nothing left to remind the user of. */
-function getLastReport([sessionId, cook]: [string, CookProcess], ageMs: number): HubSession | undefined {
+function getLastReport([sessionId, cook]: [string, HubProcess], ageMs: number): HubSession | undefined {
   const { state_notification, remaining_cooking_time } = cook;
   const remaining_time = state_notification?.remaining_time;
   if (!remaining_time || (ageMs > REMINDER_LIMIT_MS && !isKnownTime(remaining_time))) return undefined;
@@ -170,7 +170,7 @@ function* scheduleOfflineReminders() {
 
 const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
 
-function* showAlert(alert: ReceivedAlert, cook: CookProcess) {
+function* showAlert(alert: ReceivedAlert, cook: HubProcess) {
   yield* sendLocalNotification(alert, cook);
   const { sessionId: id, heardAt: toldAlertAt } = alert;
   yield* put(deviceActionCreators.registerRecordedData({ id, data: { toldAlertAt } }));
@@ -179,20 +179,20 @@ function* showAlert(alert: ReceivedAlert, cook: CookProcess) {
 }
 
 /** Whether the phone has the alert's rule, which determines the text. */
-function hasAlertRule(cook: CookProcess, { triggeredNotification }: ReceivedAlert): boolean {
+function hasAlertRule(cook: HubProcess, { triggeredNotification }: ReceivedAlert): boolean {
   const isAlert = isRule(triggeredNotification.notification_id);
   return [cook.cooking_state_notifications, cook.session_notifications].some((rules) => rules?.some(isAlert));
 }
 
 /** Index of the cook's current step. Below 0 if it isn't known yet. */
-const getStepIndex = ({ cooking_state_notifications: steps = [], state_notification }: CookProcess) =>
+const getStepIndex = ({ cooking_state_notifications: steps = [], state_notification }: HubProcess) =>
   steps.findIndex(isRule(state_notification?.notification_id));
 
 /**
  * Whether the user has already done what an alert asks for. The cook is then past the next step, or that step has
  * waited for the user and is now running.
  */
-function hasUserResponded(cook: CookProcess, { triggeredNotification }: ReceivedAlert): boolean {
+function hasUserResponded(cook: HubProcess, { triggeredNotification }: ReceivedAlert): boolean {
   const { cooking_state_notifications: steps = [], state_notification } = cook;
   const alert = steps.findIndex(isRule(triggeredNotification.notification_id));
   if (alert < 0) return false;
@@ -231,10 +231,10 @@ export function* showMissedAlert(alert: ReceivedAlert, isCausePresent: boolean) 
   else yield* put(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
 }
 
-type LastStep = Pick<CookProcess, 'state_notification' | 'timestamp'>;
+type LastStep = Pick<HubProcess, 'state_notification' | 'timestamp'>;
 
 /** Returns the last alert that a hub must have sent since an earlier report of the cook, if any. */
-function findPassedAlert(cook: CookProcess, { state_notification: before }: LastStep) {
+function findPassedAlert(cook: HubProcess, { state_notification: before }: LastStep) {
   const { cooking_state_notifications: steps = [], state_notification: now } = cook;
   const from = steps.findIndex(isRule(before?.notification_id));
   const current = getStepIndex(cook);

@@ -10,7 +10,7 @@ import {
 import { OFFLINE_AFTER_MS } from '@/base/catalogue/reportIntervals';
 import type { OvenActivity, OvenSession } from '@/state/device/cookReports';
 import type { DeviceRecord } from '@/state/device/types';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 
 const { PENDING, TERMINATED, COMPLETE, COOKING_DONE, REST, KEEP_WARM } = SessionCookingState;
 const { DELAY_START, PREHEAT, PREHEAT_DONE, PAUSE, DONE } = ApplianceSessionState;
@@ -102,7 +102,7 @@ export function markAbandonedCookDone<Report extends OvenReport>(report: Report)
 /** States in which the oven considers the food done. */
 const doneStates: readonly (string | undefined)[] = [COOKING_DONE, REST, KEEP_WARM, COMPLETE];
 
-const isStopped = ({ cookingSessions }: CookProcess): boolean =>
+const isStopped = ({ cookingSessions }: OvenProcess): boolean =>
   cookingSessions?.[0]?.operating_error === OPERATING_ERROR.PROBE_OUTSIDE_FOOD;
 
 const isOver = ({ state }: OvenSession = {}): boolean => doneStates.includes(state);
@@ -111,7 +111,7 @@ const isOver = ({ state }: OvenSession = {}): boolean => doneStates.includes(sta
  * Whether an oven has ended a cook because of its probe's temperature while the phone received no reports. The probe
  * may have been moved since, so its current readings don't show whether the food was done.
  */
-export function isMissedProbeEnd({ cookingSessions }: Partial<OvenReport>, known: CookProcess): boolean {
+export function isMissedProbeEnd({ cookingSessions }: Partial<OvenReport>, known: OvenProcess): boolean {
   const [cook] = cookingSessions ?? [];
   const hasJustEnded = isOver(cook) && !isOver(known.cookingSessions?.[0]) && !isStopped(known);
   return hasJustEnded && !!cook?.settings?.probe && Date.now() - (known.timestamp ?? 0) >= OFFLINE_AFTER_MS;
@@ -125,7 +125,7 @@ export function isMissedProbeEnd({ cookingSessions }: Partial<OvenReport>, known
  */
 export function markMisplacedProbeFailure<Report extends Partial<OvenReport>>(
   report: Report,
-  known: CookProcess,
+  known: OvenProcess,
   wasHot = report.cookingSessions?.[0]?.probe_status !== SessionProbeStatus.IMPROPER_INSERTION,
 ): Report {
   const [cook, ...others] = report.cookingSessions ?? [];

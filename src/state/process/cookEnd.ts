@@ -6,7 +6,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import { isProbeOutsideFood } from './foodPeak';
 import { wasLastAlertForFood, withoutFalseAlerts } from './hubAlerts';
 import { getAlertTemperature, getTriggeredAlert, hasPassedAlert } from './readAlertRules';
-import type { CookProcess, SessionDetail } from './types';
+import type { HubProcess, SessionDetail } from './types';
 
 export interface ExpectedEnd {
   /** The expected time of the end, in ms. */
@@ -50,7 +50,7 @@ function getSecondsLeft({
   cooking_state_notifications: rules = [],
   state_notification,
   remaining_cooking_time,
-}: CookProcess): number | undefined {
+}: HubProcess): number | undefined {
   const { notification_id, is_running, remaining_time } = state_notification ?? {};
   if (!is_running || !remaining_time) return undefined;
   if (notification_id === findLastAlertRule(rules)?.notification_id) return remaining_time;
@@ -62,7 +62,7 @@ function getSecondsLeft({
 }
 
 /** Expected end of a hub's cook, based on the hub's last report. Undefined if unknown. */
-export function getExpectedEnd(reported: CookProcess): ExpectedEnd | undefined {
+export function getExpectedEnd(reported: HubProcess): ExpectedEnd | undefined {
   const process = withoutFalseAlerts(reported);
   const left = getSecondsLeft(process);
   if (!isKnownTime(left) || process.timestamp === undefined) return undefined;
@@ -75,7 +75,7 @@ const findLastTemperatureRule = (rules: readonly CookingStateNotification[] = []
   rules.findLast((rule) => getAlertTemperature(rule) !== undefined);
 
 /** Whether the last temperature alert for the food has fired. After it, the food only has to rest, if at all. */
-export function hasRemovalAlertFired(process: CookProcess): boolean {
+export function hasRemovalAlertFired(process: HubProcess): boolean {
   const last = findLastTemperatureRule(process.cooking_state_notifications);
   return !!last && hasPassedAlert(withoutFalseAlerts(process), last);
 }
@@ -84,7 +84,7 @@ export function hasRemovalAlertFired(process: CookProcess): boolean {
  * Whether a hub has no more alerts for a cook. The cook may not be over: the hub keeps it for a while, and the food may
  * still be on the heat.
  */
-export function hasFiredAllAlerts(process: CookProcess): boolean {
+export function hasFiredAllAlerts(process: HubProcess): boolean {
   const { cooking_state_notifications, state_notification, ...cook } = withoutFalseAlerts(process);
   const triggered = getTriggeredAlert(cook);
   return isLastCookingNotification({
@@ -100,14 +100,14 @@ export function hasFiredAllAlerts(process: CookProcess): boolean {
  * Whether all rules of a cook are known. Over Bluetooth, a hub reports them one by one, and the timer that closes the
  * cook comes last.
  */
-export const hasAllRules = ({ type, cooking_state_notifications: rules }: CookProcess): boolean =>
+export const hasAllRules = ({ type, cooking_state_notifications: rules }: HubProcess): boolean =>
   type === COOKING_CATEGORY.GUIDED_COOKING || rules?.at(-1)?.notification_category == null;
 
 /**
  * Whether food has left the heat after its last alert: it has rested, the user has confirmed the alert, or the air
  * around the food is cold.
  */
-function isOffHeat(process: CookProcess): boolean {
+function isOffHeat(process: HubProcess): boolean {
   const { cooking_state_notifications: rules, ambient_temp: air } = process;
   if (!findLastAlertRule(rules)) return false;
   return (
@@ -133,7 +133,7 @@ export const isStillOnHeat = (
  * Temperature of the last alert, if that is the one to take the food off the heat. Undefined once the user has
  * confirmed the alert.
  */
-export function getUnconfirmedAlertTemp({ cooking_state_notifications: rules, confirmedEvent }: CookProcess) {
+export function getUnconfirmedAlertTemp({ cooking_state_notifications: rules, confirmedEvent }: HubProcess) {
   const last = findLastAlertRule(rules);
   return confirmedEvent === last?.notification_id ? undefined : getAlertTemperature(last);
 }
@@ -142,14 +142,14 @@ export function getUnconfirmedAlertTemp({ cooking_state_notifications: rules, co
  * Whether a hub's cook is done: its last alert has fired and the food is off the heat, so the user has nothing left to
  * do.
  */
-export const isDone = (process: CookProcess): boolean =>
+export const isDone = (process: HubProcess): boolean =>
   hasFiredAllAlerts(process) && hasAllRules(process) && isOffHeat(process);
 
 /**
  * Whether the food was done when its hub deleted the cook, judging by the last report. If the food may still have been
  * on the heat, it only counts as done if the last alert was for the food and not for hot air.
  */
-export const wasDoneWhenDeleted = (process: CookProcess): boolean =>
+export const wasDoneWhenDeleted = (process: HubProcess): boolean =>
   hasFiredAllAlerts(process) &&
   (isDone(process) ||
     !findLastTemperatureRule(process.cooking_state_notifications) ||
@@ -161,7 +161,7 @@ export const wasDoneWhenDeleted = (process: CookProcess): boolean =>
  * - It was in its dock and hasn't reported an air temperature since.
  * - The last temperature alert has fired. The user may be carving the food.
  */
-export function getProbeWarning(process: CookProcess): number | undefined {
+export function getProbeWarning(process: HubProcess): number | undefined {
   const {
     operating_warning,
     wasDocked,
@@ -175,7 +175,7 @@ export function getProbeWarning(process: CookProcess): number | undefined {
 /**
  * Whether food that only had to rest has finished by now. Needed because the phone may have been asleep at that moment.
  */
-export function hasRested(process: CookProcess, now: number): boolean {
+export function hasRested(process: HubProcess, now: number): boolean {
   const end = getExpectedEnd(process);
   return !!end && !end.isEstimate && end.at <= now;
 }
@@ -185,7 +185,7 @@ export function hasRested(process: CookProcess, now: number): boolean {
  * be too low: the hub sends it after the alert, the phone may have been asleep, or the user has already taken the probe
  * out.
  */
-function getFinalTemp(process: CookProcess | undefined): number | undefined {
+function getFinalTemp(process: HubProcess | undefined): number | undefined {
   if (!process || !hasFiredAllAlerts(process)) return undefined;
   const { internal_temp, cooking_state_notifications } = process;
   const awaited = getAlertTemperature(findLastTemperatureRule(cooking_state_notifications));
@@ -193,7 +193,7 @@ function getFinalTemp(process: CookProcess | undefined): number | undefined {
 }
 
 interface End {
-  process: CookProcess | undefined;
+  process: HubProcess | undefined;
   probeAddress: string;
   /** These values come from the data that this phone has recorded. */
   removeTemp: number | undefined;

@@ -4,7 +4,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { hasReachedTemperature, isPeakUnknown } from './foodPeak';
 import { getAlertTemperature, hasPassedAlert } from './readAlertRules';
-import type { CookProcess } from './types';
+import type { HubProcess } from './types';
 
 /**
  * Decides which alerts of a hub are false. Hubs measure the temperature around their probe, and also alert if that is
@@ -13,20 +13,20 @@ import type { CookProcess } from './types';
  */
 
 /** The temperature alerts that have fired. */
-const listFiredAlerts = (process: CookProcess) =>
+const listFiredAlerts = (process: HubProcess) =>
   (process.cooking_state_notifications ?? []).filter(
     (rule) => getAlertTemperature(rule) !== undefined && hasPassedAlert(process, rule),
   );
 
 /** Whether the last temperature alert was for the food, wherever the probe is now. */
-export const wasLastAlertForFood = (process: CookProcess): boolean =>
+export const wasLastAlertForFood = (process: HubProcess): boolean =>
   hasReachedTemperature(getAlertTemperature(listFiredAlerts(process).at(-1)), process.peak);
 
 /**
  * Whether the last alert is doubtful: it fired while the phone was asleep, and the probe now reads a lower temperature.
  * The alert counts as correct for now, but the next report may show that the food is raw.
  */
-export function isLastAlertDoubtful(process: CookProcess): boolean {
+export function isLastAlertDoubtful(process: HubProcess): boolean {
   const { internal_temp: food = Number.POSITIVE_INFINITY } = process;
   const alertTemperature = getAlertTemperature(listFiredAlerts(process).at(-1)) ?? 0;
   return isPeakUnknown(process) && food < alertTemperature - FOOD_READING_TOLERANCE;
@@ -36,7 +36,7 @@ export function isLastAlertDoubtful(process: CookProcess): boolean {
  * Returns the next alert for the food if the hub has already sounded it by mistake, for example in hot air. Undefined
  * if the last alert that sounded was correct.
  */
-export function findFalseAlert(process: CookProcess): CookingStateNotification | undefined {
+export function findFalseAlert(process: HubProcess): CookingStateNotification | undefined {
   if (isPeakUnknown(process)) return undefined;
   const firedAlerts = listFiredAlerts(process);
   return firedAlerts[
@@ -45,7 +45,7 @@ export function findFalseAlert(process: CookProcess): CookingStateNotification |
 }
 
 /** Returns a hub's cook as if its false alerts hadn't fired, because they still have to fire for the food. */
-export function withoutFalseAlerts(process: CookProcess): CookProcess {
+export function withoutFalseAlerts(process: HubProcess): HubProcess {
   const next = findFalseAlert(process);
   if (!next) return process;
   const state_notification = { notification_id: next.notification_id, is_running: 1 };
@@ -59,7 +59,7 @@ export const isRemovalAlert = ({ notification_category }: CookingStateNotificati
  * Returns earlier alerts to take the food off the heat that were replaced by a later one, with the rules that followed
  * them. Empty for recipes, which may have several such alerts on purpose.
  */
-export const listReplacedAlerts = ({ cooking_state_notifications: rules = [], type }: CookProcess) =>
+export const listReplacedAlerts = ({ cooking_state_notifications: rules = [], type }: HubProcess) =>
   type === COOKING_CATEGORY.GUIDED_COOKING
     ? []
     : rules.slice(rules.findIndex(isRemovalAlert), rules.findLastIndex(isRemovalAlert));
@@ -68,7 +68,7 @@ export const listReplacedAlerts = ({ cooking_state_notifications: rules = [], ty
  * Returns a cook without replaced alerts. A hub deletes the old alert a little after it has received the new one, and
  * the user should see only one.
  */
-export function withoutReplacedAlerts(process: CookProcess): CookProcess {
+export function withoutReplacedAlerts(process: HubProcess): HubProcess {
   const { cooking_state_notifications: rules = [], state_notification: state } = process;
   const earlier = listReplacedAlerts(process);
   if (earlier.length === 0) return process;

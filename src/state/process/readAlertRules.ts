@@ -2,7 +2,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { omitUnset } from '@/base/omitUnset';
 import type { AlertConditionStatus, CookingStateNotification } from '@/state/device/cookReports';
 import type { RecordedDataEntry } from '@/state/device/types';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 
 /** Alert rules as stored or reported. The list may be missing, and entries may be empty. */
 type Rules = readonly (CookingStateNotification | null | undefined)[] | null | undefined;
@@ -60,7 +60,7 @@ export function isPastEvent({
 /**
  * The last alert from the cook's own rules. Alerts about the air temperature arrive in the same field and are ignored.
  */
-export function getTriggeredAlert(process: CookProcess | undefined): CookProcess['triggered_notification'] {
+export function getTriggeredAlert(process: HubProcess | undefined): HubProcess['triggered_notification'] {
   const {
     triggered_notification: triggered,
     session_notifications,
@@ -76,7 +76,7 @@ export function getTriggeredAlert(process: CookProcess | undefined): CookProcess
  * Whether a hub has passed one of a cook's alerts, which then never sounds again. The food may still be colder than the
  * alert's temperature, because the alert may have been false.
  */
-export function hasPassedAlert(process: CookProcess, { notification_id }: CookingStateNotification): boolean {
+export function hasPassedAlert(process: HubProcess, { notification_id }: CookingStateNotification): boolean {
   const { cooking_state_notifications, state_notification } = process;
   const search = { notificationId: notification_id, cookingStateNotifications: cooking_state_notifications };
   return (
@@ -129,7 +129,7 @@ export function parseSessionNotifications(rules: Rules) {
 }
 
 type RecordedCook = Pick<
-  CookProcess,
+  HubProcess,
   'type' | 'target_temp' | 'internal_temp' | 'cooking_state_notifications'
 >;
 

@@ -20,7 +20,7 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { isCookConnectedSelector } from '@/state/process/cookConnection';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import { notificationKeySelector } from '@/state/userClient/selectors';
 import { getInertProps } from '@/ui/design/controls/drawer/inertProps';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -122,7 +122,7 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
 function useCookAnalytics(
   deviceId: string,
   sessionId: string,
-  process: CookProcess | undefined,
+  process: OvenProcess | undefined,
 ): CookAnalytics {
   const { t } = useTranslation('common', { keyPrefix: 'ovenMethod' });
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -141,7 +141,7 @@ function useCookAnalytics(
  * Adds this phone's notification key to a cook that has none, because it was started at the oven. The phone needs it to
  * receive the oven's alerts.
  */
-function useNotificationKey(deviceId: string, sessionId: string, process: CookProcess | undefined): void {
+function useNotificationKey(deviceId: string, sessionId: string, process: OvenProcess | undefined): void {
   const { updateCook } = useSliceActions('Device');
   const notification_key = useAppSelector(notificationKeySelector);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));

@@ -7,7 +7,8 @@ import {
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenSession } from '@/state/device/cookReports';
+import type { OvenProcess } from '@/state/process/types';
 import { cookingTimerPausedReasons, validOperatingWarnings } from './progress';
 
 /** Length in seconds of the countdown that is shown before the oven stops waiting for the user. */
@@ -25,7 +26,7 @@ export const isTimeLeft = (seconds: number | undefined): seconds is number =>
   !!seconds && seconds < VALID_COOK_TIME_LIMIT_SEC;
 
 /** Returns the seconds until the next alert. 0 if the alert has already sounded. */
-function getAlertTime({ state_notification: alert }: NonNullable<CookProcess['cookingSessions']>[number]) {
+function getAlertTime({ state_notification: alert }: OvenSession) {
   if (!alert) return undefined;
   if (alert.last_notification) return 0;
   const isRunning = !!alert.is_running && !!alert.notification_id;
@@ -33,7 +34,7 @@ function getAlertTime({ state_notification: alert }: NonNullable<CookProcess['co
 }
 
 /** Reads the state of a cook from an oven's reports. */
-export function readActiveCook({ applianceSession, cookingSessions }: CookProcess = {}) {
+export function readActiveCook({ applianceSession, cookingSessions }: OvenProcess = {}) {
   const cook = cookingSessions?.[0] ?? {};
   const { state, state_reason: reason = StateReason.NONE, operating_warning: warning } = cook;
   const { cooking_methods: methods = [], probe } = cook.settings ?? {};
@@ -72,7 +73,7 @@ export function readActiveCook({ applianceSession, cookingSessions }: CookProces
 }
 
 interface ActiveCookData {
-  process: CookProcess | undefined;
+  process: OvenProcess | undefined;
   isConnected: boolean;
   /** Whether the end of this cook has already been celebrated. */
   hasShownConfetti: boolean | undefined;

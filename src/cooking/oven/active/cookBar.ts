@@ -6,12 +6,12 @@ import { formatClockTime } from '@/base/time/timestamps';
 import { formatDate, formatTimeOfDay } from '@/i18n/dates';
 import { i18n, type Translate } from '@/i18n/i18n';
 import { getLanguageRules } from '@/i18n/languages';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import { type ActiveCook, isTimeLeft, MAX_IDLE_TIME } from './activeCook';
 
 interface CookBarData {
   cook: ActiveCook;
-  process: CookProcess | undefined;
+  process: OvenProcess | undefined;
   /** Current temperature of the cook's probe, in °F. */
   internalTemp?: number;
 }
@@ -22,10 +22,10 @@ const { PREHEAT, PREHEAT_DONE, PAUSE, ERROR, COOKING } = ApplianceSessionState;
 const { REST, COOKING_DONE } = SessionCookingState;
 const beforeCooking: readonly unknown[] = [PREHEAT, PREHEAT_DONE, PAUSE, ERROR];
 
-const getSession = (process: CookProcess | undefined) => process?.cookingSessions?.[0] ?? {};
+const getSession = (process: OvenProcess | undefined) => process?.cookingSessions?.[0] ?? {};
 
 /** Returns the relative lengths of the progress bar's segments. */
-export const getSegments = (process: CookProcess | undefined): number[] =>
+export const getSegments = (process: OvenProcess | undefined): number[] =>
   getSession(process).cooking_progress?.map(([length]) => length) ?? [1];
 
 /** Returns the current segment of the progress bar, and how much of it is complete. */

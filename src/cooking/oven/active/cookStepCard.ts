@@ -1,11 +1,11 @@
 import { StateReason } from '@/base/catalogue/ovenStates';
 import type { CookStepCardProps } from '@/cooking/oven/cards/CookStepCard';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import { type ActiveCook, MAX_IDLE_TIME } from './activeCook';
 
 interface StepCardData {
   cook: Pick<ActiveCook, 'isToast' | 'isActiveStep'>;
-  process: CookProcess | undefined;
+  process: OvenProcess | undefined;
   /** Whether the oven is connected and nothing blocks the cook. */
   isRunning: boolean;
   activeStepTitle: string | undefined;

@@ -10,13 +10,13 @@ import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import type { CookEndingTimerProps } from '@/devices/alerts/drawers/CookEndingTimer';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n, type Translate } from '@/i18n/i18n';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
 import type { ActiveCook } from './activeCook';
 
 interface CookTextData {
   cook: ActiveCook;
-  process: CookProcess | undefined;
+  process: OvenProcess | undefined;
   /** Current temperature of the cook's probe, in °F. */
   internalTemp?: number;
   tempUnit: TempUnit | undefined;

@@ -1,5 +1,5 @@
 import { ApplianceSessionState, SessionCookingState, StateReason } from '@/base/catalogue/ovenStates';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 
 const { ATTENDED_BLOCK, DELAY_START, IDLE, PREHEAT, PREHEAT_DONE } = ApplianceSessionState;
 
@@ -7,7 +7,7 @@ const { ATTENDED_BLOCK, DELAY_START, IDLE, PREHEAT, PREHEAT_DONE } = ApplianceSe
 const beforeFood: readonly unknown[] = [undefined, IDLE, ATTENDED_BLOCK, DELAY_START, PREHEAT, PREHEAT_DONE];
 
 /** Returns how far an oven's cook was at its last report. */
-export function readCookPosition({ applianceSession, cookingSessions }: CookProcess = {}) {
+export function readCookPosition({ applianceSession, cookingSessions }: OvenProcess = {}) {
   const session = cookingSessions?.[0];
   const { method_id, state_reason: reason, settings = {}, state_notification: alert } = session ?? {};
   const { cooking_methods: methods = [], probe, rest_time: restTime } = settings;

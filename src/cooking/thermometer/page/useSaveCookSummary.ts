@@ -4,13 +4,13 @@ import { getStore } from '@/state/access/store';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
 import { getCookSummary, hasRested } from '@/state/process/cookEnd';
 import { deletedProcessesSelector } from '@/state/process/selectors';
-import type { CookProcess, SessionDetail } from '@/state/process/types';
+import type { HubProcess, SessionDetail } from '@/state/process/types';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 interface Cook {
   probeAddress: string;
   sessionId: string | undefined;
-  process: CookProcess | undefined;
+  process: HubProcess | undefined;
   detail: SessionDetail | undefined;
   isFinished: boolean;
   /** Whether the probe is back in its dock, where it no longer measures the food. */

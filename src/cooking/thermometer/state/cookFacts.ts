@@ -9,7 +9,7 @@ import {
 import { cookConnectionSelector } from '@/state/process/cookConnection';
 import { getNotificationTimer } from '@/state/process/readAlertRules';
 import { deletedProcessesSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
 /** A probe's cook. Without a session id, only the probe is known. */
@@ -55,21 +55,21 @@ export function selectCookContext(state: RootState, { deviceId, probeAddress, se
  * Returns the seconds until the hub's next alert, as of the cook's last report, if that alert depends on a time and not
  * on a temperature.
  */
-export function getTimeToNextAlert(process: CookProcess | undefined): number | undefined {
+export function getTimeToNextAlert(process: HubProcess | undefined): number | undefined {
   const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
   const notificationId = state?.notification_id;
   return getNotificationTimer({ notificationId, cookingStateNotifications }) && state?.remaining_time;
 }
 
 /** Values that change with every report, but don't affect what the app shows of a cook. */
-const ignoredValues = { timestamp: 0, total_elapsed_time: 0, ambient_temp: 0 } satisfies CookProcess;
+const ignoredValues = { timestamp: 0, total_elapsed_time: 0, ambient_temp: 0 } satisfies HubProcess;
 
 /** Whether nothing has changed that the app shows of a cook. This prevents rendering with every report. */
-export function isCookUnchanged(before: CookProcess | undefined, now: CookProcess | undefined): boolean {
+export function isCookUnchanged(before: HubProcess | undefined, now: HubProcess | undefined): boolean {
   if (before === now) return true;
   // Count each report with a remaining time as a change, because the countdown starts again from each report.
   if (!before || !now || getTimeToNextAlert(now)) return false;
-  const previousValues: CookProcess = { ...before, ...ignoredValues };
-  const currentValues: CookProcess = { ...now, ...ignoredValues };
+  const previousValues: HubProcess = { ...before, ...ignoredValues };
+  const currentValues: HubProcess = { ...now, ...ignoredValues };
   return hasSameValues(previousValues, currentValues) && hasSameValues(currentValues, previousValues);
 }

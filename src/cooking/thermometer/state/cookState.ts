@@ -16,7 +16,7 @@ import {
   getTriggeredAlert,
   isFirstEvent,
 } from '@/state/process/readAlertRules';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */
 export interface CookStateInput {
@@ -30,7 +30,7 @@ export interface CookStateInput {
   };
   link: CookConnection;
   hasTimeDrift: boolean;
-  process: CookProcess | undefined;
+  process: HubProcess | undefined;
   /** Whether the cook was running at some time while the view was open. */
   hasSeenProcess: boolean;
   /** Whether the user has ended the cook on this phone. */
@@ -49,7 +49,7 @@ export interface CookStateInput {
 }
 
 /** Id of an alert that the user hasn't been asked to confirm yet. */
-export function getNewAlertId(process: CookProcess | undefined): string | undefined {
+export function getNewAlertId(process: HubProcess | undefined): string | undefined {
   const { notification_id: id, is_reminder } = getTriggeredAlert(process) ?? {};
   return is_reminder || id === process?.prevTriggeredNotificationId ? undefined : id;
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getClockChangeMs, readClock } from '@/state/access/clock';
 import { useSliceActions } from '@/state/access/hooks';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import { getNewAlertId } from './cookState';
 
 /** How long the user can confirm an alert if the hub doesn't wait for the confirmation. */
@@ -20,7 +20,7 @@ const readStartClock = () => readClock() - getClockChangeMs();
  */
 export function useAlertConfirmWindow(
   sessionId: string | undefined,
-  process: CookProcess | undefined,
+  process: HubProcess | undefined,
 ): boolean {
   const { updateUniqueProcess } = useSliceActions('Process');
   const [openedAt] = useState(readStartClock);

@@ -19,7 +19,7 @@ import {
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { getCookingNotification, isPastEvent } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { localNotificationHub } from './localNotificationHub';
 import { predictSteps } from './nextSteps';
@@ -109,7 +109,7 @@ export const sendNotificationFromWarning = withErrorLogging(
   },
 );
 
-const titleOfCook = (state: RootState, { deviceId, probe_address: probeAddress }: CookProcess) =>
+const titleOfCook = (state: RootState, { deviceId, probe_address: probeAddress }: HubProcess) =>
   probeTitleSelector(state, { deviceId, probeAddress });
 
 interface Triggered {
@@ -123,7 +123,7 @@ interface Triggered {
  */
 export const sendLocalNotification = withErrorLogging(
   'sendLocalNotification error',
-  function* ({ sessionId, triggeredNotification }: Triggered, process: CookProcess) {
+  function* ({ sessionId, triggeredNotification }: Triggered, process: HubProcess) {
     if (triggeredNotification.notification_id === undefined) return;
     const notificationId = String(triggeredNotification.notification_id);
     const findRule = (cookingStateNotifications: typeof process.session_notifications) =>
@@ -202,7 +202,7 @@ interface PlannedStep {
 }
 
 /** Returns the reminders of each step that is still to come. The report is `ageSec` seconds old. */
-function* planSteps(session: HubSession, process: CookProcess, ageSec: number) {
+function* planSteps(session: HubSession, process: HubProcess, ageSec: number) {
   const planned: PlannedStep[] = [];
   /** Seconds from now until the previous step ends. */
   let startSec = 0;

@@ -1,7 +1,7 @@
 import { isKnownTime } from '@/base/catalogue/probeDisplay';
 import type { CookingStateNotification, HubSession } from '@/state/device/cookReports';
 import { getAlertTemperature, getCookingNotification } from '@/state/process/readAlertRules';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 
 export interface UpcomingStep {
   rule: CookingStateNotification;
@@ -10,7 +10,7 @@ export interface UpcomingStep {
 }
 
 /** Returns how many seconds the food needs for each further degree after the current step. */
-function getPace(session: HubSession, process: CookProcess, current: CookingStateNotification) {
+function getPace(session: HubSession, process: HubProcess, current: CookingStateNotification) {
   const { remaining_time: stepSec, remaining_cooking_time: cookSec } = session;
   const { target_temp: target, internal_temp: internal } = { ...process, ...session };
   const next = getAlertTemperature(current);
@@ -40,7 +40,7 @@ function predictStepDuration(
  * Returns the next step of a hub's cook, and the later ones that can be predicted. A step that waits for the user ends
  * the list.
  */
-export function predictSteps(session: HubSession, process: CookProcess): UpcomingStep[] {
+export function predictSteps(session: HubSession, process: HubProcess): UpcomingStep[] {
   const { cooking_state_notifications: rules = [] } = process;
   const notificationId = session.cooking_state_notification_id;
   const current = getCookingNotification({ notificationId, cookingStateNotifications: rules });

@@ -25,7 +25,7 @@ import {
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { CookerProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
@@ -38,7 +38,7 @@ type Request = ReturnType<typeof deviceActionCreators.startCookOver>;
 interface Cook {
   sessionId: SessionId;
   /** The cook's settings when it began. */
-  data: NonNullable<CookProcess['data']>;
+  data: NonNullable<CookerProcess['data']>;
 }
 
 /**

@@ -22,7 +22,7 @@ import {
   probeSelector,
 } from '@/state/device/probeSelectors';
 import type { NotificationCategoryRecord } from '@/state/device/types';
-import type { CookProcess } from '@/state/process/types';
+import type { CookProcess, HubProcess, OvenProcess } from '@/state/process/types';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { getSegmentsForProgressBar } from './segments';
 import {
@@ -55,7 +55,7 @@ export const getProbeVariant = orNothing('getProbeVariant error:', function* (pr
   });
 });
 
-const getOvenProbe = ({ cookingSessions }: CookProcess) => cookingSessions?.[0]?.settings?.probe;
+const getOvenProbe = ({ cookingSessions }: OvenProcess) => cookingSessions?.[0]?.settings?.probe;
 
 export const getActivityAttributes = orNothing(
   'getActivityAttributes error:',
@@ -98,7 +98,7 @@ const nowInSeconds = () => Math.floor(Date.now() / 1000);
 
 export const getThermometerContentState = orNothing(
   'getThermometerContentState error:',
-  function* (process: CookProcess, isJoinedCook: boolean): SagaGenerator<LiveActivityContentState> {
+  function* (process: HubProcess, isJoinedCook: boolean): SagaGenerator<LiveActivityContentState> {
     const { cooking_state_notifications: rules = [], state_notification: current, probe_address } = process;
     const segments = isJoinedCook ? [100] : getSegmentsForProgressBar(process);
     const rule = rules.find(({ notification_id }) => notification_id === current?.notification_id);
@@ -119,7 +119,7 @@ export const getThermometerContentState = orNothing(
   },
 );
 
-function getNextStep(process: CookProcess, categories: Categories): LiveActivityStep | undefined {
+function getNextStep(process: OvenProcess, categories: Categories): LiveActivityStep | undefined {
   const {
     settings,
     state_notification: alert,
@@ -142,7 +142,7 @@ function getNextStep(process: CookProcess, categories: Categories): LiveActivity
 }
 
 export function getToafStateAndStep(
-  process: CookProcess,
+  process: OvenProcess,
   categories: Categories = [],
 ): LiveActivityContentState {
   const {
@@ -177,7 +177,7 @@ interface OvenSettings {
 
 export const getToafContentState = orNothing(
   'getToafContentState error:',
-  function* (process: CookProcess): SagaGenerator<LiveActivityContentState> {
+  function* (process: OvenProcess): SagaGenerator<LiveActivityContentState> {
     const { cooking_method = '', target_cavity_temp } = (process.applianceSession?.settings ??
       {}) as OvenSettings;
     const cook = process.cookingSessions?.[0];

@@ -1,14 +1,14 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import type { LiveActivityContentState } from '@/platform/liveActivities/types';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import type { CookProcess } from '@/state/process/types';
+import type { CookProcess, HubProcess } from '@/state/process/types';
 import { getLiveActivityStep } from './content';
 import { getRuleTemperature, getSegmentsForProgressBar } from './segments';
 
 const toPercent = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
 
 /** Returns how much of the hub's current step is done, in percent. */
-function getStepProgress(rule: CookingStateNotification | undefined, from: number, process: CookProcess) {
+function getStepProgress(rule: CookingStateNotification | undefined, from: number, process: HubProcess) {
   if (rule?.timer)
     return toPercent(1 - (process.state_notification?.remaining_time ?? rule.timer) / rule.timer);
   return toPercent(((process.internal_temp ?? from) - from) / (getRuleTemperature(rule) - from));

@@ -1,7 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { systemLog } from '@/base/log';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 
 type Rules = readonly CookingStateNotification[];
 
@@ -72,7 +72,7 @@ function spread(widths: readonly number[]): number[] {
 }
 
 /** Returns the width of each step of a probe's cook in the progress bar, in percent. */
-export function getSegmentsForProgressBar(process: CookProcess): number[] {
+export function getSegmentsForProgressBar(process: HubProcess): number[] {
   const { internal_temp: initial = 1, estimated_cooking_time: estimatedSec = 0 } = process;
   const all = process.cooking_state_notifications ?? [];
   // Leave out the last timer, which only closes the cook and isn't a step.

@@ -9,13 +9,13 @@ import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookerState } from '@/state/device/types';
 import { type ExpectedEnd, getExpectedEnd } from '@/state/process/cookEnd';
-import type { CookerStageReport, CookProcess } from '@/state/process/types';
+import type { CookerProcess, CookerStageReport, CookProcess, OvenProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isRecipeCookOnThisPhone } from './lifecycle';
 
 const { ATTENDED_BLOCK, DELAY_START, PREHEAT, KEEP_WARM, DONE, ERROR } = ApplianceSessionState;
 
-function getExpectedOvenEnd(process: CookProcess): ExpectedEnd | undefined {
+function getExpectedOvenEnd(process: OvenProcess): ExpectedEnd | undefined {
   const { applianceSession, cookingSessions, timestamp = 0 } = process;
   const { state, state_remaining_time: stageSec = 0 } = applianceSession ?? {};
   const { remaining_cooking_time: cookSec = 0, settings } = cookingSessions?.[0] ?? {};
@@ -45,7 +45,7 @@ export function getCookerStageReport(cook: CookerState, now: number): CookerStag
   return { operatingState, until: (getReportTime(cook) ?? now) + leftSec * 1000, isEndless };
 }
 
-function getExpectedCookerEnd(process: CookProcess): ExpectedEnd | undefined {
+function getExpectedCookerEnd(process: CookerProcess): ExpectedEnd | undefined {
   const { lastWord } = process;
   if (!lastWord) return undefined;
   const { operatingState, until } = lastWord;
@@ -71,7 +71,7 @@ export function getExpectedCookEnd(state: RootState, process: CookProcess): Expe
  * Whether an oven's cook was over anyway before the oven went offline, so that nothing is lost. Users may unplug the
  * oven after the meal.
  */
-export function isCookTimeOver(state: RootState, process: CookProcess, now: number): boolean {
+export function isCookTimeOver(state: RootState, process: OvenProcess, now: number): boolean {
   if (hasNoTimeLeft(process.cookingSessions?.[0])) return true;
   const end = getExpectedCookEnd(state, process);
   return !!end && !end.isEstimate && end.at <= now && !isRecipeCookOnThisPhone(process);
@@ -91,7 +91,7 @@ const coldStates: readonly (string | undefined)[] = [DONE, ERROR];
  */
 const openStates: readonly (string | undefined)[] = [ATTENDED_BLOCK, KEEP_WARM];
 
-function isOvenCold(state: RootState, process: CookProcess, now: number): boolean {
+function isOvenCold(state: RootState, process: OvenProcess, now: number): boolean {
   const { applianceSession, cookingSessions } = process;
   if (!applianceSession || coldStates.includes(applianceSession.state)) return !!applianceSession;
   const { keep_warm, probe } = cookingSessions?.[0]?.settings ?? {};
@@ -108,7 +108,7 @@ const openStages: readonly (number | undefined)[] = [
   OPERATING_STATE.KEEP_WARM,
 ];
 
-function isCookerCold(state: RootState, { deviceId, data, lastWord }: CookProcess, now: number): boolean {
+function isCookerCold(state: RootState, { deviceId, data, lastWord }: CookerProcess, now: number): boolean {
   if (!lastWord || lastWord.isEndless || openStages.includes(lastWord.operatingState)) return false;
   // Whether the cooker keeps the food warm after the cook. Also check its current settings, because the user may have
   // changed them during the cook.

@@ -12,7 +12,12 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookerStageReport, CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import type {
+  CookerProcess,
+  CookerStageReport,
+  CookProcess,
+  DecodedApplianceReport,
+} from '@/state/process/types';
 import { announceCookEnd } from './announceCookEnd';
 import { getCookerStageReport } from './expectedEnd';
 import { isRecipeCookOnThisPhone } from './lifecycle';
@@ -40,7 +45,7 @@ export const shouldStartProcess = (device: DeviceRecord, processes: Processes): 
   return !isGuided(state, processes) && !isTracked && !isStopped(state) && !!is_wifi_connected;
 };
 
-export const getProcessData = (state: CookerState, modelNumber: string, deviceId: string): CookProcess => ({
+export const getProcessData = (state: CookerState, modelNumber: string, deviceId: string): CookerProcess => ({
   type: (state.category ?? 0) as CookingCategory,
   data: { state, statusText: (NAMED_CATEGORIES.includes(state.category) && state.name) || '' },
   model_number: modelNumber,

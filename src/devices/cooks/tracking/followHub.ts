@@ -31,7 +31,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import type { DecodedApplianceReport, HubProcess } from '@/state/process/types';
 import { announceCookEnd, isStillOnHub, runCookEndWorker } from './announceCookEnd';
 import { awaitReportedCook } from './awaitReportedCook';
 import { isRecipeCookOnThisPhone, keepSummaryAtEnd } from './lifecycle';
@@ -62,7 +62,7 @@ const isBroken = (temperature: number | undefined) => (temperature ?? 0) >= SENS
  * Clears the temperatures of broken sensors. Such a sensor reports a number that isn't a temperature, and its last
  * reading is out of date.
  */
-const clearBrokenSensors = ({ internal_temp, ambient_temp }: HubSession): CookProcess => ({
+const clearBrokenSensors = ({ internal_temp, ambient_temp }: HubSession): HubProcess => ({
   ...(isBroken(internal_temp) && { internal_temp: undefined }),
   ...(isBroken(ambient_temp) && { ambient_temp: undefined }),
 });
@@ -75,7 +75,7 @@ function toProcess({
   cooking_state_is_running: is_running,
   remaining_time,
   ...attributes
-}: HubSession): CookProcess {
+}: HubSession): HubProcess {
   const state_notification = notification_id ? { notification_id, remaining_time, is_running } : undefined;
   const process = omitUnset({
     ...attributes,
@@ -90,7 +90,7 @@ function toProcess({
  * A probe that is still hot from other food takes a while to show the right temperature. Recipes keep their first
  * reading.
  */
-const isColder = (cook: CookProcess, reading: number | undefined, initial: number | undefined): boolean =>
+const isColder = (cook: HubProcess, reading: number | undefined, initial: number | undefined): boolean =>
   !!reading &&
   !!initial &&
   reading < initial &&
@@ -99,7 +99,7 @@ const isColder = (cook: CookProcess, reading: number | undefined, initial: numbe
 
 const updateRecordedData = withErrorLogging(
   'updateRecoredData saga failed:',
-  function* (id: string, process: CookProcess, before: CookProcess) {
+  function* (id: string, process: HubProcess, before: HubProcess) {
     const known: RecordedDataEntry = (yield* select(recordedDataSelector, { recordedDataId: id })) ?? {};
     const { internal_temp, ...params } = getRecordedDataParams(process);
     const isInitialTemp = isColder({ ...before, ...process }, internal_temp, known.internal_temp);
@@ -147,10 +147,10 @@ const updateSession = withErrorLogging(
   },
 );
 
-const getLastAlert = ({ cooking_state_notifications: rules }: CookProcess) => rules?.at(-1)?.notification_id;
+const getLastAlert = ({ cooking_state_notifications: rules }: HubProcess) => rules?.at(-1)?.notification_id;
 
 /** Returns changes of a cook's record, as if the hub had reported that the last alert is over and the food is done. */
-const toEnd = (process: CookProcess): CookProcess => ({
+const toEnd = (process: HubProcess): HubProcess => ({
   finishedSuccessfully: true,
   peak: getHighestAlertTemperature(process),
   state_notification: { notification_id: getLastAlert(process), remaining_time: 0, is_running: 0 },
@@ -226,7 +226,7 @@ function* endOrLose(cook: GoneCook) {
 const LIST_DELAY_MS = 20_000;
 
 /** Whether a cook is so new that the hub's list may be from before it began. */
-const isNewerThanList = ({ timestamp = 0, total_elapsed_time: spentSec }: CookProcess): boolean =>
+const isNewerThanList = ({ timestamp = 0, total_elapsed_time: spentSec }: HubProcess): boolean =>
   spentSec !== undefined && Math.abs(Date.now() - timestamp + spentSec * 1000) < LIST_DELAY_MS;
 
 /** Maximum time in ms since a hub's last report of a cook. After that, the cook gets no summary. */

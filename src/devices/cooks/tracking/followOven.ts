@@ -26,7 +26,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import type { CookProcess, DecodedApplianceReport, OvenProcess } from '@/state/process/types';
 import { announceCookEnd } from './announceCookEnd';
 import { awaitCloudAnswer, hasReachedFinalTemp } from './foodMeasurements';
 import { isRecipeCookOnThisPhone } from './lifecycle';
@@ -70,7 +70,7 @@ export function getProcessData({ applianceSession, cookingSessions, modelNumber,
     sessionId: cook?.session_id,
     deviceId,
     timestamp: Date.now(),
-  } satisfies CookProcess;
+  } satisfies OvenProcess;
 }
 
 /**
@@ -97,7 +97,7 @@ export function getUpdateCookingSession(
 }
 
 /** Returns the remaining time of a cook. If the oven has stopped due to an error, returns the last known time. */
-const getTimeLeft = ({ leftSec }: CookProcess, [cook]: OvenSession[]) =>
+const getTimeLeft = ({ leftSec }: OvenProcess, [cook]: OvenSession[]) =>
   cook?.state === SessionCookingState.TERMINATED ? leftSec : cook?.remaining_cooking_time;
 
 /**
@@ -153,7 +153,7 @@ type Report = Parameters<typeof markAbandonedCookDone>[0];
  * Whether an oven's cook has ended since `known` was read. Checks the sessions in the cook's record, because the record
  * itself stays if it belongs to a recipe.
  */
-function* hasEnded(sessionId: SessionId, known: CookProcess): SagaGenerator<boolean> {
+function* hasEnded(sessionId: SessionId, known: OvenProcess): SagaGenerator<boolean> {
   const { cookingSessions } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   return !!known.cookingSessions && !cookingSessions;
 }
@@ -165,7 +165,7 @@ function* hasEnded(sessionId: SessionId, known: CookProcess): SagaGenerator<bool
 function* resolveProbeEnd(
   sessionId: SessionId,
   original: Report,
-  known: CookProcess,
+  known: OvenProcess,
 ): SagaGenerator<Report | undefined> {
   const report = markAbandonedCookDone(original);
   if (!isMissedProbeEnd(report, known)) return markMisplacedProbeFailure(report, known);
@@ -195,7 +195,7 @@ const handleUpdateProcess = withErrorLogging(
 
 const handleRemoveProcess = withErrorLogging(
   'Error in handleRemoveProcess:',
-  function* (sessionId: SessionId, followed: CookProcess) {
+  function* (sessionId: SessionId, followed: OvenProcess) {
     if (!isRecipeCookOnThisPhone(followed)) {
       yield* put(actions.removeProcess({ sessionId }));
       return;

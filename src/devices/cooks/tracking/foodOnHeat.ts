@@ -18,7 +18,7 @@ import {
   sessionDetailsSelector,
   uniqueProcessesSelector,
 } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
 /**
@@ -36,13 +36,13 @@ function isProbeOnHeat(state: RootState, probeAddress: string | undefined, alert
 }
 
 /** Whether food is still on the heat after its hub's alert to remove it. */
-export function isLeftOnHeat(state: RootState, process: CookProcess): boolean {
+export function isLeftOnHeat(state: RootState, process: HubProcess): boolean {
   const alertTemp = getUnconfirmedAlertTemp(process);
   return alertTemp !== undefined && isProbeOnHeat(state, process.probe_address, alertTemp);
 }
 
 /** Whether the user has left food on the heat after its hub's last alert. Only for cooks without a recipe. */
-function isIgnored(state: RootState, process: CookProcess): boolean {
+function isIgnored(state: RootState, process: HubProcess): boolean {
   const { sessionId, type } = process;
   if (type === COOKING_CATEGORY.GUIDED_COOKING || !hasFiredAllAlerts(process) || isDone(process))
     return false;

@@ -42,7 +42,7 @@ import {
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import type { CookProcess, DecodedApplianceReport, HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { isLeftOnHeat } from './foodOnHeat';
 
@@ -78,7 +78,7 @@ export function* removeSummaries(sessionId: SessionId, probeAddress: string) {
  * Whether a hub still waits for the food to reach an alert's temperature. This also happens after the target was
  * raised, and the food goes back to the heat.
  */
-function isAwaitingAlert(process: CookProcess): boolean {
+function isAwaitingAlert(process: HubProcess): boolean {
   const { cooking_state_notifications: cookingStateNotifications, state_notification } = process;
   const notificationId = state_notification?.notification_id;
   const current = getCookingNotification({ notificationId, cookingStateNotifications });
@@ -90,7 +90,7 @@ function isAwaitingAlert(process: CookProcess): boolean {
  * not, someone has ended the cook, and knows where the food is.
  */
 export function wasClosedByHub(
-  { deviceId = '', timestamp = 0, state_notification }: CookProcess,
+  { deviceId = '', timestamp = 0, state_notification }: HubProcess,
   now: number,
 ): boolean {
   const closesAt = timestamp + (state_notification?.remaining_time ?? 0) * 1000;
@@ -127,7 +127,7 @@ export function* keepSummaryAtEnd(sessionId: SessionId, isForgotten = false) {
   );
 }
 
-function* recordHubCook(sessionId: SessionId, process: CookProcess) {
+function* recordHubCook(sessionId: SessionId, process: HubProcess) {
   const { deviceId, probe_address, createdAt } = process;
   const data = { ...getRecordedDataParams(process), internal_temp: yield* readFirstTemp(sessionId, process) };
   // Prefer the type of connection that was stored at the start of the cook. The phone may have been in the background

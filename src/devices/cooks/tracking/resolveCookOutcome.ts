@@ -12,7 +12,7 @@ import { CookOutcome } from '@/state/process/cookOutcome';
 import { getCookOwner, getCurrentCookIds } from '@/state/process/cookOwner';
 import { findFalseAlert } from '@/state/process/hubAlerts';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { CookerProcess, CookProcess, HubProcess, OvenProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { getExpectedCookEnd } from './expectedEnd';
 import { isRecipeCookOnThisPhone, wasClosedByHub } from './lifecycle';
@@ -41,7 +41,7 @@ const ovenEnds: Readonly<Record<string, CookOutcome | undefined>> = {
   [ERROR]: CookOutcome.StoppedByAppliance,
 };
 
-function readOven({ applianceSession, cookingSessions = [] }: CookProcess): CookOutcome | undefined {
+function readOven({ applianceSession, cookingSessions = [] }: OvenProcess): CookOutcome | undefined {
   const { state = ATTENDED_BLOCK } = applianceSession ?? {};
   const [cook] = cookingSessions;
   const isDone = cook?.state === SessionCookingState.COMPLETE || hasNoTimeLeft(cook);
@@ -55,7 +55,7 @@ const cookerEnds: Readonly<Record<number, CookOutcome | undefined>> = {
   [OPERATING_STATE.DONE]: CookOutcome.Done,
 };
 
-function readCooker({ lastWord, data }: CookProcess): CookOutcome | undefined {
+function readCooker({ lastWord, data }: CookerProcess): CookOutcome | undefined {
   const { operatingState = -1 } = lastWord ?? {};
   // Whether the user only wanted to keep food warm. In all other cases, a cooker that keeps the food warm has finished
   // the cook.
@@ -79,7 +79,7 @@ const SAFE_MS = 2 * 3600_000;
  * Returns how long before its planned end an oven's cook may count as done, in ms. Users take food out as soon as it
  * looks done.
  */
-const getEarlyMs = ({ cookingSessions }: CookProcess): number =>
+const getEarlyMs = ({ cookingSessions }: OvenProcess): number =>
   Math.min(getTotalCookingSec(cookingSessions?.[0]) / 10, 300) * 1000;
 
 interface Absence {
@@ -109,7 +109,7 @@ function resolveEndDuringGap({ gap, end, earlyMs = 0, isAwaited }: Absence, now:
  */
 function getOutcomeFromCookerState(
   { state = {}, status }: DeviceRecord,
-  { lastWord }: CookProcess,
+  { lastWord }: CookerProcess,
 ): CookOutcome | undefined {
   const { operating_state, state_progress_percent: percent, gc_link } = state;
   if (operating_state === OPERATING_STATE.DONE || percent === 100) return CookOutcome.Done;
@@ -148,7 +148,7 @@ export function wasStartPressed(state: RootState, cook: GoneCook): boolean {
  */
 const LAST_REPORT_MS = 5000;
 
-const isClosedAfterFalseAlert = (process: CookProcess, now: number): boolean =>
+const isClosedAfterFalseAlert = (process: HubProcess, now: number): boolean =>
   !!findFalseAlert(process) && !!process.state_notification?.remaining_time && wasClosedByHub(process, now);
 
 /**

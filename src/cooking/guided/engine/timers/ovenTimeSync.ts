@@ -16,7 +16,7 @@ import {
   cookingStateNotificationsSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { OvenProcess } from '@/state/process/types';
 import { countRemainingAlerts } from '../oven/ovenCookSettings';
 
 /** Times of the phone and the oven that differ by less than this count as equal. In seconds. */
@@ -226,7 +226,7 @@ function* pauseTimerAfterCook({ payload }: ReturnType<typeof processActionCreato
  */
 export function isTimerEndUnconfirmed(
   { smart, endTimestamp = 0 }: GuidedTimer,
-  process?: CookProcess,
+  process?: OvenProcess,
 ): boolean {
   const { applianceSession, timestamp = 0 } = process ?? {};
   return !!smart && !!applianceSession && timestamp <= endTimestamp - SYNC_TOLERANCE_MS;
@@ -235,7 +235,7 @@ export function isTimerEndUnconfirmed(
 /**
  * Whether the time of an oven's step is over, whether the phone or the oven counts it. `process` is the recipe's cook.
  */
-export function isTimeOver(timer: GuidedTimer, process: CookProcess | undefined, now: number): boolean {
+export function isTimeOver(timer: GuidedTimer, process: OvenProcess | undefined, now: number): boolean {
   const { initial, timerFinished, pause, endTimestamp = 0 } = timer;
   const isPast = !initial && !timerFinished && !pause && endTimestamp <= now;
   return isPast && !isTimerEndUnconfirmed(timer, process);

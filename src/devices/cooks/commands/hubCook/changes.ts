@@ -20,7 +20,7 @@ import {
   parseSessionNotifications,
 } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess, DecodedApplianceReport } from '@/state/process/types';
+import type { DecodedApplianceReport, HubProcess } from '@/state/process/types';
 import { awaitCommandOutcome, type CommandOutcome } from '../awaitCommandOutcome';
 import { fetchTarget, type HubCook } from './hubQueries';
 import {
@@ -97,7 +97,7 @@ type TargetChange = Extract<HubCookChange, { targetTemp: number }>;
  * back to the heat and needs another alert. Otherwise undefined.
  */
 function findFiredRemovalAlert(
-  process: CookProcess | undefined,
+  process: HubProcess | undefined,
   target: number | undefined,
   newTarget: number,
 ) {
@@ -163,7 +163,7 @@ function* showTarget({ sessionId }: HubCook, { target }: KnownTarget, { targetTe
  */
 function* changeTarget(
   cook: HubCook,
-  process: CookProcess,
+  process: HubProcess,
   known: KnownTarget,
   change: TargetChange,
 ): SagaGenerator<CommandOutcome> {

@@ -16,7 +16,7 @@ import { isProbeInPreviousFood } from '@/state/process/foodPeak';
 import { findFalseAlert, isRemovalAlert, listReplacedAlerts } from '@/state/process/hubAlerts';
 import { getAlertTemperature, hasPassedAlert } from '@/state/process/readAlertRules';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { CommandOutcome } from '../awaitCommandOutcome';
 import { fetchRule, fetchRuleIds, type HubCook } from './hubQueries';
 import { addRules, changeRule, getRules, isNearlyEqual, removeRules, replaceAirRules } from './rules';
@@ -29,7 +29,7 @@ export function* getStoredCookData({ sessionId }: HubCook): SagaGenerator<Record
   return (yield* select(recordedDataSelector, { recordedDataId: sessionId })) ?? {};
 }
 
-export function* getCookProcess({ sessionId }: HubCook): SagaGenerator<CookProcess> {
+export function* getCookProcess({ sessionId }: HubCook): SagaGenerator<HubProcess> {
   return (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
 }
 
@@ -37,7 +37,7 @@ export function* getCookProcess({ sessionId }: HubCook): SagaGenerator<CookProce
  * Returns the removal alert: the rule for taking the food off the heat. If the food has gone back to the heat, there
  * may be two. Then the last one counts.
  */
-export const findRemovalAlert = ({ cooking_state_notifications: rules }: CookProcess) =>
+export const findRemovalAlert = ({ cooking_state_notifications: rules }: HubProcess) =>
   rules?.findLast(isRemovalAlert);
 
 /**
@@ -79,7 +79,7 @@ function scaleAlertTemperature(temperature: number, { from, oldRemoval, removal 
  */
 function* moveEarlierAlerts(
   cook: HubCook,
-  process: CookProcess,
+  process: HubProcess,
   moved: CookingStateNotification,
   removal: number,
 ): SagaGenerator<CommandOutcome> {
@@ -102,7 +102,7 @@ function* moveEarlierAlerts(
  * gets another alert. If the hub kept these rules, it would let the food rest first. Two phones or two changes at the
  * same time may also have sent the same rules twice.
  */
-export function findObsoleteAlertRules(process: CookProcess): CookingStateNotification[] {
+export function findObsoleteAlertRules(process: HubProcess): CookingStateNotification[] {
   const replacedRules = listReplacedAlerts(process);
   const [first] = replacedRules;
   const latest = findRemovalAlert(process);
@@ -133,7 +133,7 @@ export function* deleteFiredAlertRules(
 }
 
 /** Whether a hub is about to close a cook while its probe is still in the previous food, which is off the heat. */
-export function isAwaitingNextFood(process: CookProcess): boolean {
+export function isAwaitingNextFood(process: HubProcess): boolean {
   const { ambient_temp: air = Number.NaN, state_notification, cooking_state_notifications } = process;
   const current = cooking_state_notifications?.find(
     ({ notification_id }) => notification_id === state_notification?.notification_id,

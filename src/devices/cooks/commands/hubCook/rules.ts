@@ -15,7 +15,7 @@ import { probeNumberSelector } from '@/state/device/probeSelectors';
 import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import type { CookProcess } from '@/state/process/types';
+import type { HubProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 import { awaitCommandOutcome, type CommandOutcome } from '../awaitCommandOutcome';
 import { fetchRule, type HubCook, type RuleKind, ruleLists } from './hubQueries';
@@ -118,7 +118,7 @@ function* awaitRules(cook: HubCook, kind: RuleKind, ids: string[]): SagaGenerato
  * Whether a cook's record was updated since the phone was last away, when it may have missed an alert of the hub. Over
  * Bluetooth, a hub's first report contains only the cook's id, which isn't enough.
  */
-const isUpToDate = ({ timestamp = 0, total_elapsed_time: spentSec, ...process }: CookProcess) =>
+const isUpToDate = ({ timestamp = 0, total_elapsed_time: spentSec, ...process }: HubProcess) =>
   timestamp >= getLastRefreshAt() && (spentSec ?? process.cooking_state_notifications) !== undefined;
 
 /** Whether a new cook's rules are still being sent. Over Bluetooth, the hub gets them one by one. */
