@@ -36,7 +36,7 @@ export function replaceStringValues(text: string, values: Readonly<Record<string
 export const simplePluralizeWord = (word: string, count: number): string => (count < 2 ? word : `${word}s`);
 
 /** Returns a count with its word, such as "3 recipes". */
-export const formatCount = (word: string, count = 0): string =>
+export const countWithNoun = (word: string, count = 0): string =>
   `${count} ${simplePluralizeWord(word, count)}`;
 
 const encoder = new TextEncoder();

@@ -103,7 +103,7 @@ export function arc(x: number, y: number, radius: number, from: number, to: numb
 }
 
 export const fill = (color: string, ...paths: string[]): ColoredPath => ({ d: paths.join(''), fill: color });
-/** An area with holes. */
+/** An area in which overlapping paths are holes. */
 export const cut = (color: string, ...paths: string[]): ColoredPath => ({
   ...fill(color, ...paths),
   cut: true,

@@ -18,7 +18,10 @@ const CHARGE_SEC = 3 * 3600;
 const BATTERY = 1;
 const BATTERY_LOW = 1;
 const PROBE = 2;
-/** Alert codes for faults of a probe that no cook uses. During a cook, the hub sends a warning of the cook instead. */
+/**
+ * Alert codes for faults of a probe that no cook uses. A lost probe causes no alert. During a cook, the cook's report
+ * contains a warning instead.
+ */
 const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
 
 /**

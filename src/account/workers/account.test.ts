@@ -227,7 +227,7 @@ test('a first sign-in with Google creates a user, but fails if the service retur
   await app.run(google);
   expect(show).toHaveBeenCalledExactlyOnceWith('SetNameDrawer');
 
-  // Record the toast messages. One of them reports the failure, because the drawer has already closed.
+  // The drawer for the name closes before the name is saved, so a toast reports the failure.
   const showToast = vi.spyOn(toasts, 'show');
   simulator.control.switches.add({ path: '/users', status: 400 });
   const name = actions.updateUser({ firstName: 'Grace', lastName: 'Hopper' });

@@ -33,7 +33,7 @@ export interface FeatureCompatibility {
 }
 
 /** Data of an appliance that decides which features it supports. */
-export interface FeatureOwner {
+export interface FeatureModel {
   model_number?: string;
   /** Id of the category in the devices service. */
   category_uuid?: string;
@@ -57,7 +57,7 @@ export function matchesFeatureCompatibility({
 export function findFeatureCompatibility(
   compatibilities: readonly FeatureCompatibility[] | undefined,
   feature: FeatureName,
-  { model_number: modelNumber, category_uuid: categoryId }: FeatureOwner,
+  { model_number: modelNumber, category_uuid: categoryId }: FeatureModel,
 ): FeatureCompatibility | undefined {
   return compatibilities?.find(
     (entry) =>
@@ -70,7 +70,7 @@ export interface FeatureCheck {
   feature: FeatureName;
   compatibilities: readonly FeatureCompatibility[] | undefined;
   /** The appliance that must support the feature. If undefined, only the app's version is checked. */
-  deviceDevice?: FeatureOwner;
+  deviceDevice?: FeatureModel;
   appVersion: string | undefined;
 }
 
@@ -88,7 +88,7 @@ export function isFeatureSupported({
 }
 
 interface ApplianceFeatureCheck {
-  device: { device?: FeatureOwner; is_wifi_required?: boolean };
+  device: { device?: FeatureModel; is_wifi_required?: boolean };
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
 }

@@ -1,4 +1,4 @@
-import { formatCount } from '@/base/text';
+import { countWithNoun } from '@/base/text';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -21,7 +21,7 @@ interface Props {
 export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose }: Props) {
   const { tags, toggleTag, hasMedia, setHasMedia, clear } = filter;
   const { types, failure } = useCommentTypes();
-  const found = total ? `View ${formatCount('Post', total)}` : 'No results';
+  const found = total ? `View ${countWithNoun('Post', total)}` : 'No results';
   const text = isLoading || total === undefined ? 'Loading' : found;
   function view() {
     const selections = [...tags.map(({ tag }) => tag), ...(hasMedia ? ['Has Media'] : [])];

@@ -28,8 +28,8 @@ interface Alert extends HubSession {
   system_alert?: number;
 }
 
-/** Handles an alert or a warning about the hub, a probe or a cook. */
-function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): void {
+/** Passes on an alert or a warning about the hub, a probe or a cook. */
+function forwardAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): void {
   const alert = value as Alert;
   const { session_id, triggered_notification, ...rest } = alert;
   const notification_id = triggered_notification?.notification_id;
@@ -80,7 +80,7 @@ export function updateValueForCharacteristic(store: AppStore, event: Characteris
     }
     if (BT_UPDATE_PROBE_LIST.includes(update))
       dispatch(bluetooth.followList({ deviceId, update, values: value }));
-    if (BT_NOTIFICATION_NOTIFY_LIST.includes(update)) readAlert(store, { deviceId, update, value });
+    if (BT_NOTIFICATION_NOTIFY_LIST.includes(update)) forwardAlert(store, { deviceId, update, value });
     if (update === 'session_data') {
       const [session] = value as HubSession[];
       if (session) dispatch(processActionCreators.notify({ deviceId, session }));

@@ -61,7 +61,7 @@ const unnamed: readonly ProtocolAction[] = [
 function* isInTargetState(deviceId: string, action: ProtocolAction): SagaGenerator<boolean> {
   const { operating_state: state } = (yield* select(deviceSelector, { deviceId }))?.state ?? {};
   if (action === CookingSessionCommand.pauseCook) return state === OPERATING_STATE.STOP;
-  // A preheated cooker also waits for this command before it cooks.
+  // A cooker waits for `resumeCook` when it is paused, and also when it has preheated.
   const isWaiting = state === OPERATING_STATE.STOP || state === OPERATING_STATE.PREHEAT_DONE;
   if (action === CookingSessionCommand.resumeCook) return !isWaiting && !deviceIsStop(state);
   const isIdle = deviceIsStop(state) && state !== OPERATING_STATE.PENDING_COOKING;

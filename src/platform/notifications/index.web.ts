@@ -34,7 +34,7 @@ function onPress(
 }
 
 /**
- * Browsers have no system for these notifications, so the simulator shows them. Scheduled ones are lost when the page
+ * In a browser, the simulated phone beside the app shows the notifications. Scheduled ones are lost when the page
  * closes.
  */
 export const notifications: LocalNotifications = {

@@ -16,13 +16,13 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { LabelCardRow } from '@/ui/shared/cards/LabelCard';
 import { MenuCard } from './cards';
-import { buildNavInfo, type MenuKey, type MoreMenu, type NavInfo, navInfoMap } from './menu';
+import { buildNavInfo, type MenuKey, type MoreMenuEntries, type NavInfo, navInfoMap } from './menu';
 import { UserInfo } from './UserInfo';
 
 const SEPARATOR = '  •  ';
 
 /** The More tab, with links to the account, the settings and everything else besides cooking. */
-export const Preference = memo(function Preference({ route }: { route: { params: MoreMenu } }) {
+export const Preference = memo(function Preference({ route }: { route: { params: MoreMenuEntries } }) {
   const { labelCardData, navSelection, bottomNavSelections } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'preferences' });
   const styles = useStyles();

@@ -38,7 +38,7 @@ export const NavigationEnum = {
 export type MenuKey = (typeof NavigationEnum)[keyof typeof NavigationEnum];
 
 /** Entries that the More tab offers, as defined in `tabTable.ts`. */
-export interface MoreMenu {
+export interface MoreMenuEntries {
   labelCardData: readonly MenuKey[];
   navSelection: readonly MenuKey[];
   bottomNavSelections: readonly MenuKey[];
@@ -107,7 +107,7 @@ const developerSelection: readonly MenuKey[] = [
   NavigationEnum.HapticsPlayground,
 ];
 
-interface NavInfoOptions extends Pick<MoreMenu, 'navSelection'> {
+interface NavInfoOptions extends Pick<MoreMenuEntries, 'navSelection'> {
   hasRegisteredProbe: boolean;
 }
 

@@ -1,7 +1,7 @@
 import { memo, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { systemLog } from '@/base/log';
-import { formatCount } from '@/base/text';
+import { countWithNoun } from '@/base/text';
 import type { Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -119,7 +119,7 @@ export const Basket = memo(function Basket() {
 
   const hasCounts = !isEmpty && !hasLoader && !handOff.error;
   const counts = hasCounts
-    ? `${formatCount('recipe', recipes.length)}, ${formatCount('item', tickedCount)}`.toLocaleUpperCase()
+    ? `${countWithNoun('recipe', recipes.length)}, ${countWithNoun('item', tickedCount)}`.toLocaleUpperCase()
     : undefined;
   const noItem =
     recipes.length > 0 && tickedCount === 0 && platformName

@@ -1,7 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { formatCount } from '@/base/text';
+import { countWithNoun } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
 import { useGraphqlClient, useQuery } from '@/cloud/graphql/hooks';
 import { useQueryFailure } from '@/cloud/graphql/useQueryFailure';
@@ -97,7 +97,7 @@ export const BasketHistory = memo(function BasketHistory() {
               {platform?.name}
             </Typography>
             <Typography variant="caption" color="text">
-              {`${formatCount('ingredient', _count?.ingredients)}, ${formatCount('recipe', _count?.recipes)}`}
+              {`${countWithNoun('ingredient', _count?.ingredients)}, ${countWithNoun('recipe', _count?.recipes)}`}
             </Typography>
           </PressableOpacity>
         )}

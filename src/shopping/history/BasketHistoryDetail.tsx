@@ -1,7 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { formatCount } from '@/base/text';
+import { countWithNoun } from '@/base/text';
 import { BasketDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
@@ -130,7 +130,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
           ListHeaderComponent={
             recipes.length > 0 ? (
               <Typography variant="subhead1" color="text" style={styles.header}>
-                {`You shopped ${formatCount('recipe', recipes.length)} and ${formatCount('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
+                {`You shopped ${countWithNoun('recipe', recipes.length)} and ${countWithNoun('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
               </Typography>
             ) : undefined
           }

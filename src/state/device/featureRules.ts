@@ -1,7 +1,7 @@
 import {
   type FeatureCompatibility,
+  type FeatureModel,
   type FeatureName,
-  type FeatureOwner,
   findFeatureCompatibility,
   matchesFeatureCompatibility,
 } from '@/base/catalogue/features';
@@ -10,7 +10,7 @@ import { compareVersions } from '@/base/versions';
 interface FeatureData {
   compatibilities: readonly FeatureCompatibility[] | undefined;
   /** Model and firmware of each appliance, keyed by device id. */
-  identities: Record<string, FeatureOwner | undefined>;
+  identities: Record<string, FeatureModel | undefined>;
   appVersion: string | undefined;
 }
 

@@ -21,7 +21,10 @@ const HEATING = 0.6;
  * temperature and its own.
  */
 const PAN_SEC = 150;
-/** Resting food cools more slowly than this, in °F per second. So does the air around a burning fire. */
+/**
+ * Resting food and the air around a burning fire both cool more slowly than this, in °F per second. If a probe cools
+ * faster, it is in colder food, or the fire is out.
+ */
 const COOLING = 0.1;
 /**
  * Assumed temperature of raw food that hasn't been measured, in °F. It is this low because some food already has an

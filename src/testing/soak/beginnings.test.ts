@@ -18,7 +18,7 @@ import { choose, openSentCook, repeatCook, runFavourite, startPreset } from './c
 import { dishes } from './dishes';
 import { type Home, startHomeSimulation } from './homeSimulation';
 import { recordMessages } from './messages';
-import { type Appliance, type ApplianceKind, help, listCooks, models, type Place } from './places';
+import { type Appliance, type ApplianceKind, type CookingSpot, help, listCooks, models } from './places';
 import { createRecipeFollower } from './recipeFollower';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -50,7 +50,7 @@ const food = {
   },
 } satisfies Record<ApplianceKind, object>;
 
-const getPlace = (appliance: Appliance): Place => ({
+const getPlace = (appliance: Appliance): CookingSpot => ({
   appliance,
   probe: appliance.kind === 'hub' ? appliance.probes[0] : undefined,
 });

@@ -18,17 +18,17 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { Probe } from '../../../simulator/appliances/hub/probe';
 import { resultOptions } from '../../../simulator/content/presets/trees';
 import { flushHooks, runHook } from '../runHook';
-import { type ApplianceKind, models, type Place } from './places';
+import { type ApplianceKind, type CookingSpot, models } from './places';
 
 /*
  * All ways to start a cook, with the hooks of their pages. Tests that use these must mock `useAppNavigation`,
  * `useContinueWhenFocused` and `SaveFavoriteDrawer`, which need a page.
  */
 
-const kindOf = ({ appliance }: Place) => appliance.kind as ApplianceKind;
+const kindOf = ({ appliance }: CookingSpot) => appliance.kind as ApplianceKind;
 
 /** The user's choice in the app's lists of appliances and probes. */
-const choiceOf = (place: Place) => ({
+const choiceOf = (place: CookingSpot) => ({
   deviceId: place.appliance.id,
   subDeviceId: kindOf(place) === 'hub' ? place.probe?.address : undefined,
 });
@@ -49,7 +49,7 @@ interface DialogProps {
  * Answers the app's dialogs: the user always chooses this place, and keeps the target temperature unless another one is
  * given.
  */
-export const choose = (place: Place, target?: number) =>
+export const choose = (place: CookingSpot, target?: number) =>
   vi.spyOn(modalPortal, 'show').mockImplementation(((name: string, props: DialogProps) => {
     props.onDeviceSelected?.({ device_id: place.appliance.id });
     props.onProbeSelected?.(recordOf(place.probe));
@@ -67,7 +67,7 @@ export const openSentCook = (deviceId: string, sent: SentCook) =>
   runHook(() => useSentCook({ ...sent, deviceId }));
 
 /** Starts a preset like the page that shows it. */
-export async function startPreset(resultNode: CalculatorAppTree, place: Place) {
+export async function startPreset(resultNode: CalculatorAppTree, place: CookingSpot) {
   const { id: deviceId } = place.appliance;
   if (kindOf(place) === 'hub') {
     const food = { resultNode, probe: recordOf(place.probe) };
@@ -100,7 +100,7 @@ export async function startPreset(resultNode: CalculatorAppTree, place: Place) {
 }
 
 /** Saves a preset as a favourite, like its page does. The pages for ovens can't do that. */
-export async function savePresetAsFavorite(resultNode: CalculatorAppTree, place: Place) {
+export async function savePresetAsFavorite(resultNode: CalculatorAppTree, place: CookingSpot) {
   const { id: deviceId } = place.appliance;
   if (kindOf(place) === 'hub') {
     const shown = { deviceId, resultNode, selectedNodes: [] };
@@ -119,7 +119,7 @@ export async function saveCookAsFavorite(record: CookRecord) {
 }
 
 /** Runs a favourite with these data, like its editor does. */
-export async function runFavourite(data: object, place: Place) {
+export async function runFavourite(data: object, place: CookingSpot) {
   const params = { modelNumber: models[kindOf(place)], variant: 'favorite' };
   const { current: editor } = await runHook(() => {
     const run = useFavoriteRun({ params, data, onBegin() {} } as never);
@@ -131,7 +131,7 @@ export async function runFavourite(data: object, place: Place) {
 }
 
 /** Repeats a past cook with "Make It Again". */
-export async function repeatCook(record: CookRecord, place: Place) {
+export async function repeatCook(record: CookRecord, place: CookingSpot) {
   const page = await runHook(() => {
     const again = useMakeItAgain(record, undefined);
     useSentCook(again.sentCook ?? {});

@@ -1,7 +1,7 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { Home } from './homeSimulation';
-import { listCooks, type Place } from './places';
+import { type CookingSpot, listCooks } from './places';
 
 /** Matches an oven's alerts for finished food. Others ask the user to insert or turn food. */
 const DONE = /^(Take your food out|Your food is done)/;
@@ -16,7 +16,7 @@ const LEEWAY_SEC = 30;
  */
 export function recordFoodAlerts(
   home: Home,
-  { appliance, probe }: Place,
+  { appliance, probe }: CookingSpot,
   expectedValues: readonly number[] = [],
 ) {
   const alertValues: number[] = [];

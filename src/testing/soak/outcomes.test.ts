@@ -259,7 +259,8 @@ test.each([
 
 test.each([
   ['was raw when its cook began', 0, 1],
-  // The phone may take this patty for the previous one, and expect an alert for the next.
+  // The phone may take this patty, which is hot from the start, for the previous one. It then still waits for the new one,
+  // and the alert counts as correct.
   ['was done before its cook began', 600, 0],
 ])(
   'whether "Cooking Was Stopped" is false for a patty that its hub reported as done and that %s',

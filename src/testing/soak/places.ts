@@ -10,7 +10,7 @@ export const models = { hub: 'TV12-4D-HUB', oven: 'TV11', cooker: 'TP21-6-WIFI' 
 export type ApplianceKind = keyof typeof models;
 
 /** A place where something cooks: an appliance, with the probe that is used. Food in an oven may have a probe, too. */
-export interface Place {
+export interface CookingSpot {
   appliance: Appliance;
   probe?: Probe;
 }
@@ -85,7 +85,7 @@ export function listCooks(appliance: Appliance): RealCook[] {
 }
 
 /** Does what the appliance is waiting for, such as pressing Start. */
-export function help({ appliance }: Pick<Place, 'appliance'>) {
+export function help({ appliance }: Pick<CookingSpot, 'appliance'>) {
   if (appliance.kind === 'hub') return;
   if (appliance.kind !== 'oven') {
     if (['pending', 'preheatDone'].includes(appliance.state)) appliance.pressStart();

@@ -13,7 +13,7 @@ import { flushHooks } from '../runHook';
 import * as ways from './cookStarts';
 import { recordFoodAlerts } from './foodAlerts';
 import { type Home, startHomeSimulation } from './homeSimulation';
-import { type ApplianceKind, help, models, type Place } from './places';
+import { type ApplianceKind, type CookingSpot, help, models } from './places';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
@@ -37,7 +37,7 @@ interface Food extends ExpectedAlert {
 }
 
 interface Dish extends Food {
-  begin: (place: Place) => unknown;
+  begin: (place: CookingSpot) => unknown;
 }
 
 interface Settings {
@@ -122,7 +122,7 @@ const STEP_SEC = 10;
 const AFTERWARDS_SEC = 300;
 const LONGEST_SEC = 10 * 3600;
 
-const makeCook = (home: Home, dish: Dish, place: Place) => ({
+const makeCook = (home: Home, dish: Dish, place: CookingSpot) => ({
   ...{ dish, place },
   ...recordFoodAlerts(home, place, [dish.due]),
 });
@@ -173,7 +173,7 @@ async function cookTogether(home: Home, cooks: readonly Cook[]) {
  */
 async function serve(home: Home, dishes: readonly Dish[]) {
   const probes = home.hubs.flatMap((appliance) => appliance.probes.map((probe) => ({ appliance, probe })));
-  const places: Record<ApplianceKind, Place[]> = {
+  const places: Record<ApplianceKind, CookingSpot[]> = {
     hub: probes.slice(home.ovens.length),
     oven: home.ovens.map((appliance, index) => ({ appliance, probe: probes[index]?.probe })),
     cooker: home.cookers.map((appliance) => ({ appliance })),
@@ -212,7 +212,12 @@ async function serve(home: Home, dishes: readonly Dish[]) {
 }
 
 /** Runs a cook that was just saved as a favourite, like its card does. */
-async function runSavedFavourite(home: Home, saving: Promise<unknown>, place: Place, removeAt?: number) {
+async function runSavedFavourite(
+  home: Home,
+  saving: Promise<unknown>,
+  place: CookingSpot,
+  removeAt?: number,
+) {
   await saving;
   await home.pass(2);
   await flushHooks();
@@ -242,7 +247,7 @@ test('each preset, past cook and favourite alerts the user once, at its own temp
   await serve(home, [
     ...records.map(({ record, ...food }) => ({
       ...food,
-      begin: (place: Place) => runSavedFavourite(home, ways.saveCookAsFavorite(record), place),
+      begin: (place: CookingSpot) => runSavedFavourite(home, ways.saveCookAsFavorite(record), place),
     })),
     // Leave out an oven's presets, which can only be saved after they have been cooked.
     ...presets
@@ -250,7 +255,7 @@ test('each preset, past cook and favourite alerts the user once, at its own temp
       .map(({ node, ...food }) => ({
         ...food,
         name: `${food.name}, before it was cooked`,
-        begin: (place: Place) => runSavedFavourite(home, ways.savePresetAsFavorite(node, place), place),
+        begin: (place: CookingSpot) => runSavedFavourite(home, ways.savePresetAsFavorite(node, place), place),
       })),
     {
       ...{ name, on: 'cooker', due: data.cooking_time, byProbe: false },

@@ -9,7 +9,7 @@ import { recipesByPrompt } from '../../../simulator/content/assistantRecipes';
 import { recipes } from '../../../simulator/content/recipes';
 import { recordFoodAlerts } from './foodAlerts';
 import { type Home, startHomeSimulation } from './homeSimulation';
-import { help, models, type Place } from './places';
+import { type CookingSpot, help, models } from './places';
 import { createRecipeFollower } from './recipeFollower';
 
 vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
@@ -31,7 +31,7 @@ interface RecipeRun {
 }
 
 /** Follows a recipe like a user who opens the phone for alerts, and puts it away when there is nothing to press. */
-async function followRecipe(home: Home, place: Place, { expectedAlerts, isDone, press }: RecipeRun) {
+async function followRecipe(home: Home, place: CookingSpot, { expectedAlerts, isDone, press }: RecipeRun) {
   const { appliance, probe } = place;
   const { alertValues, recordNewAlerts, hasReachedRemoval } = recordFoodAlerts(home, place, expectedAlerts);
   probe?.move({ food: '' });
@@ -60,14 +60,14 @@ async function followRecipe(home: Home, place: Place, { expectedAlerts, isDone, 
   return isDone() ? alertValues : `stuck after ${alertValues.join()}`;
 }
 
-function findPlace({ hubs: [hub], ovens: [oven], cookers: [cooker] }: Home, model: string): Place {
+function findPlace({ hubs: [hub], ovens: [oven], cookers: [cooker] }: Home, model: string): CookingSpot {
   const appliance = [hub, oven, cooker].find((one) => one?.hardware.model_number === model);
   if (!appliance) throw new Error(`There is no ${model}`);
   return { appliance, probe: appliance.kind === 'hub' ? appliance.probes[0] : undefined };
 }
 
 /** Ends what is cooking, so that the next dish can use the place. */
-async function clear(home: Home, { appliance }: Place) {
+async function clear(home: Home, { appliance }: CookingSpot) {
   await home.pass(5);
   if (appliance.kind !== 'hub') appliance.handle({ press: 'cancel' });
   await home.pass(5);
@@ -135,7 +135,7 @@ const documentAlerts: Record<string, number[] | string | undefined> = {
 };
 
 /** Presses the button on the page of a `RecipeDocument`. Returns whether there was one. */
-function pressPlayer({ dispatch, getState }: Home, { appliance, probe }: Place): boolean {
+function pressPlayer({ dispatch, getState }: Home, { appliance, probe }: CookingSpot): boolean {
   const state = getState();
   const timer = selectCurrentStepTimer(state);
   const type = selectButtonType(state);

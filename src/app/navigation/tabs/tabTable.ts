@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
-import type { MoreMenu } from '@/profile/more/menu';
+import type { MoreMenuEntries } from '@/profile/more/menu';
 import { type TooltipId, TooltipIdEnum } from '@/state/tooltip/actions';
 import { hasRecipes, isBritish } from '../availability';
 import { CookControlStack } from '../cookControl/CookControlStack';
@@ -41,7 +41,7 @@ export const tabScreens: Record<TabName, ComponentType<any>> = {
 const favoriteIcon = createTabBarIcon({ activeIcon: 'favoriteOn', inactiveIcon: 'favoriteOff' });
 const bottomNavSelections = ['privacyPolicy', 'terms'] as const;
 
-const menuWithoutRecipes: MoreMenu = {
+const menuWithoutRecipes: MoreMenuEntries = {
   labelCardData: ['appliances', 'cookingHistory', 'accountInfo', 'help'],
   navSelection: [
     'notificationSettings',
@@ -87,11 +87,11 @@ export const appEditions = {
     ],
     menu: menuWithoutRecipes,
   },
-} as const satisfies Record<string, { tabs: readonly ScreenName[]; menu: MoreMenu }>;
+} as const satisfies Record<string, { tabs: readonly ScreenName[]; menu: MoreMenuEntries }>;
 
 export type TabName = (typeof appEditions)[keyof typeof appEditions]['tabs'][number];
 
-function getEdition(): { tabs: readonly TabName[]; menu: MoreMenu } {
+function getEdition(): { tabs: readonly TabName[]; menu: MoreMenuEntries } {
   if (isBritish()) return appEditions.british;
   return hasRecipes() ? appEditions.whole : appEditions.canadianFrench;
 }

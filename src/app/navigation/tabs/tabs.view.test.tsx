@@ -4,7 +4,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { storage } from '@/platform/keyValue';
 import { localeService } from '@/platform/locale';
-import type { MoreMenu } from '@/profile/more/menu';
+import type { MoreMenuEntries } from '@/profile/more/menu';
 import { appActionCreators } from '@/state/app/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { tooltipActionCreators } from '@/state/tooltip/actions';
@@ -20,7 +20,7 @@ await import('@/ui/design/legacy/tooltip/TipContainer');
 
 const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typography>;
 for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
-tabScreens.More = ({ route }: { route: { params: MoreMenu } }) => (
+tabScreens.More = ({ route }: { route: { params: MoreMenuEntries } }) => (
   <Typography>{route.params.labelCardData.join()}</Typography>
 );
 

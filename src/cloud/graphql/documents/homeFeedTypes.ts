@@ -121,7 +121,7 @@ export const selectMediaSource = <Field extends string>(field: Field) =>
     readonly [Key in `${Field}Source @client`]: readonly ['uri'];
   };
 
-/** Fields that the feed requests for each type of component, in this order. */
+/** Fields that the feed requests for each type of component. */
 export const homeFeedSelections = {
   StoryComponent: ['order', { stories: ['...Story'] }],
   GreetingComponent: ['order', { 'greeting(timestamp)': ['image', 'greeting', 'wording'] }],

@@ -34,7 +34,7 @@ interface Props {
   handleOpenSettingsEdit: (openSettings: () => void) => void;
 }
 
-/** Shows one of the foods, with its probe and the settings of its cook. */
+/** Shows one food of the preset, with its probe and the settings of its cook. Several foods can be cooked at once. */
 export function ResultsCard({
   deviceId,
   resultIndex,

@@ -119,7 +119,10 @@ interface Change {
   apply(page: Page): void;
   /** What the page shows after the change. */
   shown: Partial<Page>;
-  /** Pending alerts after the change. Once a cook has finished, only its target can be changed. */
+  /**
+   * Alerts still to come after the change, each as a temperature in °F or a time in seconds. Without `finished`, the
+   * change isn't possible in a finished cook.
+   */
   alerts: Record<Exclude<Phase, 'finished'>, number[]> & { finished?: number[] };
 }
 
