@@ -152,7 +152,7 @@ const useStyles = makeStyles(
         ...({ scrollSnapAlign: 'center' } as object),
       },
       // Cards that can be marked as chosen are in a drawer with the same background colour, so they need a border.
-      choice: border(2, 'solid', colors.bgMain),
+      choice: { marginBottom: spacing.xs + spacing.sm, ...border(2, 'solid', colors.bgMain) },
       chosenCard: { borderColor: colors.primary },
       tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },
       picture: { width: scaled(186), height: scaled(105), borderRadius: 16, marginVertical: spacing.s },
@@ -162,6 +162,7 @@ const useStyles = makeStyles(
         justifyContent: 'center',
         gap: spacing.s,
         height: spacing.m,
+        marginTop: 10,
       },
       dot: {
         width: DOT_SIZE,

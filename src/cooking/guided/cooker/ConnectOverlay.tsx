@@ -60,10 +60,10 @@ export function ConnectOverlay() {
   if (!isOpen) return null;
   return (
     <View collapsable={false} role="alert" aria-live="assertive" style={styles.overlay}>
-      <Typography variant="largeTitle" maxFontSizeMultiplier={titleGrowth} style={styles.title}>
+      <Typography variant="h1" maxFontSizeMultiplier={titleGrowth} style={styles.title}>
         {title}
       </Typography>
-      <Typography variant="title3">{text}</Typography>
+      <Typography variant="subhead1">{text}</Typography>
     </View>
   );
 }
@@ -76,10 +76,10 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     bottom: 0,
     left: 0,
     paddingTop: safeAreaInsets.top,
-    paddingHorizontal: spacing.m,
+    paddingHorizontal: spacing.sm,
     gap: spacing.sm,
     // Slightly transparent, so that the page stays visible.
     backgroundColor: `${colors.bgMain}e6`,
   },
-  title: { marginTop: spacing.xl + spacing.xl, color: colors.primary },
+  title: { marginTop: spacing.xl, color: colors.primary },
 }));

@@ -89,6 +89,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     paddingHorizontal: spacing.m,
     backgroundColor: colors.bgContent,
   },
-  texts: { flex: 1, gap: spacing.xs },
+  texts: { flex: 1, gap: spacing.s },
   status: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
 }));

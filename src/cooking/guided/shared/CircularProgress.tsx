@@ -22,8 +22,9 @@ import {
   processStateNotificationRemainingTimeSelector,
 } from '@/state/guidedCooking/thermometerSelectors';
 import type { RootState } from '@/state/slices';
-import { getMaxWordScale } from '@/ui/design/controls/titleScale';
+import { getMaxLineScale, getMaxWordScale } from '@/ui/design/controls/titleScale';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { MAX_TEXT_SCALE, Typography } from '@/ui/design/theme/Typography';
@@ -150,7 +151,14 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const variant = label ? 'title2' : 'headline';
   // Leave out trailing dots when fitting the text into the dial: they take hardly any room.
   const trimmedText = text.replace(/\.+$/, '');
-  const growth = getMaxWordScale(trimmedText, typography[variant].regular.fontSize, disc - 2 * spacing.sm);
+  const { fontSize } = typography[variant].regular;
+  const width = disc - 2 * spacing.sm;
+  // A time must fit into one line, a message into about two. Otherwise large texts would cover the ring.
+  const growth = Math.min(
+    getMaxWordScale(trimmedText, fontSize, width),
+    getMaxLineScale(trimmedText, fontSize, width * (label ? 1 : 2)),
+  );
+  const captionMargin = useHasLargeTexts() ? 0 : dimensions.scaledWidth(25) - spacing.s;
   // Use the dark theme's colours in both themes. The dial and its marks are visible in the light theme, too.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
@@ -177,7 +185,12 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
         />
         <View style={styles.disc}>
           {!isIdle && (
-            <Typography variant="caption1" color="textAccent" textAlign="center" style={styles.caption}>
+            <Typography
+              variant="caption1"
+              color="textAccent"
+              textAlign="center"
+              style={{ marginBottom: captionMargin }}
+            >
               <CookingText />
             </Typography>
           )}
@@ -215,11 +228,10 @@ const useStyles = makeStyles(
       borderRadius: disc / 2,
       alignItems: 'center',
       justifyContent: 'center',
-      gap: spacing.xs,
+      gap: spacing.s,
       paddingHorizontal: spacing.sm,
       backgroundColor: colors.surfaceSecondaryCard,
       boxShadow: '0 10px 4px -2px rgba(0, 0, 0, 0.125)',
     },
-    caption: { marginBottom: spacing.xs },
   }),
 );

@@ -12,11 +12,13 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import { AlertText } from '@/ui/design/controls/AlertText';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { usePageRequest } from '../drawers/usePageRequest';
 import { useStepSelector } from './useForegroundStep';
 
 /** Says what went wrong with the step, until the recipe advances. */
 export function ErrorMessage() {
+  const { spacing } = useTheme();
   const progressIndex = useAppSelector((state) =>
     progressIndexSelector(state, { recipeId: foregroundRecipeIdSelector(state) }),
   );
@@ -32,7 +34,12 @@ export function ErrorMessage() {
   // that the explanation could name.
   const text = isInterrupted && deviceId && alert ? t(`${alert}.message`, { deviceName }) : failure;
   return (
-    <AlertText variant="caption" color="danger" textAlign="center">
+    <AlertText
+      variant="caption"
+      color="danger"
+      textAlign="center"
+      style={{ marginTop: spacing.sm - spacing.xs }}
+    >
       {text}
     </AlertText>
   );

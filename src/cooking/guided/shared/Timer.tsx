@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTextScale } from '@/ui/design/controls/useTextScale';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { Ring } from './Ring';
 
 const SIZE = 200;
@@ -39,7 +40,10 @@ interface Props {
 
 /** A time inside a ring that empties as the time runs out. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  const size = SIZE * Math.min(useTextScale(), LARGEST_GROWTH);
+  const { deviceHeight, scaledWidth } = useDimensions();
+  const growth = Math.min(useTextScale(), LARGEST_GROWTH);
+  // Leave the toolbar free, which is in the middle of the screen.
+  const size = Math.min(scaledWidth(SIZE) * growth, 0.45 * deviceHeight);
   const isTime = unit === 'time';
   return (
     <View style={[styles.ring, { width: size, height: size }]} role="timer">
