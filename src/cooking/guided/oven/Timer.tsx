@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import Animated, { FadeIn, FadeOut, StretchInX, StretchOutX } from 'react-native-reanimated';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isTimerCurrentSelector } from '@/state/guidedCooking/recipeConnection';
@@ -68,13 +69,15 @@ export function Timer({ isOpen, toggle }: Props) {
           share={isTimerCurrent ? time.share : 0}
           color={color}
         />
-        {isPaused ? (
-          <Icon name="pause" color={color} size={PAUSE_SIZE} />
-        ) : (
-          <Typography variant="caption2" color={color} maxFontSizeMultiplier={1}>
-            {clock}
-          </Typography>
-        )}
+        <Animated.View key={String(isPaused)} entering={FadeIn} exiting={FadeOut}>
+          {isPaused ? (
+            <Icon name="pause" color={color} size={PAUSE_SIZE} />
+          ) : (
+            <Typography variant="caption2" color={color} maxFontSizeMultiplier={1}>
+              {clock}
+            </Typography>
+          )}
+        </Animated.View>
       </ToolbarCard>
     );
   }
@@ -101,21 +104,23 @@ export function Timer({ isOpen, toggle }: Props) {
     log(isPaused ? 'gc.tool_bar.timer_resumed' : 'gc.tool_bar.timer_paused');
   }
   return (
-    <TimerControls
-      text={isPaused && !isTimeRequested ? 'PAUSED' : clock}
-      color={color}
-      outline={isIdle ? 'textPrimary' : isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}
-      close={{ onFocus: use, onPress: toggle }}
-      less={{ disabled: !time.canShorten, onFocus: use, ...change(-1) }}
-      more={{ disabled: !time.canAdd, onFocus: use, ...change(1) }}
-      pause={{
-        icon: canPause && isPaused ? 'playCircle' : 'pauseCircle',
-        color: isPaused ? 'surfaceAccent' : undefined,
-        isPaused,
-        disabled: !canPause,
-        onFocus: use,
-        onPress: pause,
-      }}
-    />
+    <Animated.View entering={StretchInX} exiting={StretchOutX} style={{ flex: 1, flexDirection: 'row' }}>
+      <TimerControls
+        text={isPaused && !isTimeRequested ? 'PAUSED' : clock}
+        color={color}
+        outline={isIdle ? 'textPrimary' : isPaused ? 'surfaceDestructiveSecondary' : 'surfaceAccent'}
+        close={{ onFocus: use, onPress: toggle }}
+        less={{ disabled: !time.canShorten, onFocus: use, ...change(-1) }}
+        more={{ disabled: !time.canAdd, onFocus: use, ...change(1) }}
+        pause={{
+          icon: canPause && isPaused ? 'playCircle' : 'pauseCircle',
+          color: isPaused ? 'surfaceAccent' : undefined,
+          isPaused,
+          disabled: !canPause,
+          onFocus: use,
+          onPress: pause,
+        }}
+      />
+    </Animated.View>
   );
 }
