@@ -1,5 +1,4 @@
 import { all, put, type SagaGenerator, select } from 'typed-redux-saga';
-import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -64,7 +63,7 @@ export function* startCookSession({
     steps: (yield* select(recipeStepsSelector, { recipeId }))?.slice(index),
     notificationCategories: yield* select(notificationCategoriesSelector),
   });
-  if (!settings || !(settings.cooking_methods[0]?.cooking_method ?? '' in cookingFunctions)) {
+  if (!settings) {
     return new GuidedCookingError({
       message: 'No cooking payload found',
       translationKey: 'errors:guidedCooking.noCookingPayloadFound',

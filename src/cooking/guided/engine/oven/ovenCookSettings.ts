@@ -99,7 +99,7 @@ interface GuidedCook {
   notificationCategories: readonly NotificationCategoryRecord[];
 }
 
-/** Returns the cook of a recipe's section in the oven's format. Undefined if the recipe doesn't say what to cook. */
+/** Returns the cook of a recipe's section in the oven's format. Undefined if the recipe has no known cooking method. */
 export function getGuidedCookingCookSettings({
   properties,
   cookingTime,
@@ -108,7 +108,7 @@ export function getGuidedCookingCookSettings({
   notificationCategories,
 }: GuidedCook) {
   const { cooking_method: cookingMethod, cooking_func_id: id } = properties;
-  if (!cookingMethod || !steps) return undefined;
+  if (!(String(cookingMethod) in cookingFunctions) || !steps) return undefined;
   const method = getDefaultMethodValues({ cookingMethod: String(cookingMethod), properties, cookingTime });
   const [next, ...later] = getCookTimers(steps, id);
   const rest = next && { ...next, duration: getUnspentTime(next.duration ?? 0, spentSec) };
