@@ -165,6 +165,7 @@ function Row({ item, deviceId, handleItemOnPress, disabled }: CookControlMoreLis
   return (
     <DeprecatedListItem
       hasPadding={true}
+      verticalPadding="large"
       description={key in titles ? t(titles[key as keyof typeof titles]) : ''}
       color={color}
       actionElement={icon && <DeprecatedIcon name={icon} size={24} color="text" />}

@@ -30,6 +30,7 @@ export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
   return (
     <DeprecatedListItem
       hasPadding={true}
+      verticalPadding="large"
       onPress={() => modalPortal.show('AmbientSettingsDrawer', { deviceId, sectionName })}
       actionElement={
         <View style={styles.icons}>

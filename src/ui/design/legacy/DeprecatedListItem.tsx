@@ -67,7 +67,7 @@ export interface DeprecatedListItemProps extends AccessibilityProps {
   /** Whether `actionTitle` gets the width that it needs. The other texts then get the rest. */
   isRightPriority?: boolean;
   hasPadding?: boolean;
-  verticalPadding?: 'small' | 'medium';
+  verticalPadding?: 'small' | 'medium' | 'large';
   hasTopBorder?: boolean;
   disabled?: boolean;
   onPress?: () => void;

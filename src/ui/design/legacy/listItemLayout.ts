@@ -65,7 +65,7 @@ export function getRightMaxWidth(theme: Measures, look: RowLook, widths: RowWidt
 }
 
 interface VerticalPadding {
-  verticalPadding?: 'small' | 'medium';
+  verticalPadding?: 'small' | 'medium' | 'large';
   hasTitleAndDescription: boolean;
   hasActionElement: boolean;
 }
@@ -76,7 +76,8 @@ export function getVerticalPadding({
   hasActionElement,
 }: VerticalPadding): number {
   if (verticalPadding === 'small' || hasTitleAndDescription) return 12;
-  return verticalPadding === 'medium' || hasActionElement ? 16 : 20;
+  const size = verticalPadding ?? (hasActionElement ? 'medium' : 'large');
+  return size === 'medium' ? 16 : 20;
 }
 
 export function getHorizontalPadding({ deviceInfo, spacing }: Theme, hasPadding: boolean): number {
