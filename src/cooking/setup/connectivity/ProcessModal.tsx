@@ -28,8 +28,12 @@ function EndCookModal(props: Props & { onHidden: () => void }) {
   const { t } = useTranslation('portal');
   const { title, name, text, warning, end } = useEndCook({ deviceId, probeAddress });
   const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const isCooker =
-    getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }))) === 'SC';
+  const shortCode = getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId })));
+  const notAvailable = {
+    SC: t('processModal.cookerNotAvailable'),
+    ST: t('processModal.probeNotAvailable'),
+    SO: text,
+  };
 
   function press() {
     // End the cook only if the appliance is connected. Otherwise the cook continues, and the user can end it when the
@@ -46,7 +50,7 @@ function EndCookModal(props: Props & { onHidden: () => void }) {
       size={warning ? 'medium' : 'small'}
       title={title}
       subTitle={name}
-      description={end || !isCooker ? text : t('processModal.cookerNotAvailable')}
+      description={end || !shortCode ? text : notAvailable[shortCode]}
       warning={warning}
       warningColor="textDestructiveSecondary"
       buttons={
