@@ -45,6 +45,8 @@ export function ApplianceView({ route }: { route: { params?: { singleDevice?: bo
         <SegmentedControls
           options={[t('myAppliancesTab'), t('sharedTab')]}
           selectedIndex={tab}
+          selectedColor="textPrimary"
+          selectedTextColor="textTertiary"
           onChange={setTab}
           accessibilityLabel={t('pageTitle')}
         />

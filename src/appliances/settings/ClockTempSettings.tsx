@@ -53,6 +53,8 @@ export function ClockTempSettings({ route }: SettingsProps) {
             options={[tUnit('0'), tUnit('1')]}
             selectedIndex={settings.tempUnit}
             backgroundColor="surfacePrimaryBackground"
+            selectedColor="textPrimary"
+            selectedTextColor="textTertiary"
             disabled={disabled}
             onChange={settings.tempUnitOnChange}
             accessibilityLabel={t('temperature')}

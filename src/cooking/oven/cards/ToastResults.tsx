@@ -54,6 +54,8 @@ export const ToastResults = memo(function ToastResults({
           <SegmentedControls
             options={options}
             selectedIndex={is_bagel ? 1 : 0}
+            selectedColor="textPrimary"
+            selectedTextColor="textTertiary"
             onChange={(index) => change({ is_bagel: index === 1 })}
           />
         </View>

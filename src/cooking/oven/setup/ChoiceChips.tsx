@@ -32,8 +32,10 @@ export function ChoiceChips({ choices, chosenId, onPress, children }: Props) {
             key={id}
             {...look}
             size="large"
-            color={isChosen ? 'surfaceAccent' : 'surfacePrimaryCard'}
-            contentColor={isChosen ? 'textTertiary' : 'textPrimary'}
+            color={isChosen ? 'surfaceAccentSecondary' : 'surfacePrimaryCard'}
+            contentColor={isChosen ? 'surfaceAccent' : 'textPrimary'}
+            hasBorder={true}
+            borderColor={isChosen ? 'borderAccent' : 'borderPrimary'}
             isChosen={isChosen}
             onPress={() => onPress(id)}
           />

@@ -81,6 +81,7 @@ export function OvenManualToast({ route: { params } }: Props) {
               title={t('more')}
               size="large"
               color="surfacePrimaryCard"
+              hasBorder={true}
               rightIcon={{ name: 'forward' }}
               onPress={openMore}
             />

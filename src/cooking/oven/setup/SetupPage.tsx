@@ -29,7 +29,7 @@ export function SetupPage({ deviceId, title, canBeFavorite = false, children, fo
     <View style={styles.screen}>
       <NavBar
         title={title}
-        leftComponent={isFirst ? 'closeButtonAlt' : 'backButton'}
+        leftComponent={isFirst ? 'closeButton' : 'backButton'}
         rightComponent={
           hasFavorites ? { icon: 'favoriteOff', accessibilityLabel: t('saveToFavorites') } : undefined
         }

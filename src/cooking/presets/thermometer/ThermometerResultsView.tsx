@@ -118,6 +118,8 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
           <SegmentedControls
             options={[t('cookSessions'), t('cookingOverview')]}
             selectedIndex={segment}
+            selectedColor="textPrimary"
+            selectedTextColor="textTertiary"
             onChange={(next) => {
               setSegment(next);
               page.current?.scrollTo({ y: 0, animated: false });
