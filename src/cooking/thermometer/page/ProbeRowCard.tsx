@@ -36,6 +36,8 @@ interface Props {
   showMultiSensorButton: boolean;
   isFinished: boolean;
   isCookEndedUnexpectedly: boolean;
+  /** Whether the page's title is the temperature, and not a warning or a task. */
+  isTemperatureShown: boolean;
   showWifiOff: boolean;
   handleWifiOffOnPress: () => void;
   onToggleGraph: () => void;
@@ -50,8 +52,8 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
   const styles = useStyles({ isEnded });
   const isGraphClosed = !props.graphToggleAppearance && !props.isGraphToggleDisabled;
   const canOpenGraph = isGraphClosed && !isEnded && !showGraphUnavailableWarning;
-  // Whether the page shows a tag with a warning. The hint about the graph would cover the tag.
-  const hasTag = useContext(CookingStatusContext).shouldShowStatus;
+  // Whether the page shows a tag with a warning, or a title that must be read. The hint about the graph would cover it.
+  const hasMessage = useContext(CookingStatusContext).shouldShowStatus || !props.isTemperatureShown;
 
   const explainGraph = () =>
     modalPortal.show('InfoDrawer', {
@@ -96,7 +98,7 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
           />
         )}
         {!isFinished && (
-          <Tooltip id={TooltipIdEnum.LiveGraph} isShownAtOnce={true} disabled={!canOpenGraph || hasTag}>
+          <Tooltip id={TooltipIdEnum.LiveGraph} isShownAtOnce={true} disabled={!canOpenGraph || hasMessage}>
             <PanelButton
               label={t('graph')}
               icon="graphLine"

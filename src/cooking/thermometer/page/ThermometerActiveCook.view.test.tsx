@@ -39,9 +39,16 @@ interface Other {
   process?: CookProcess;
 }
 
+interface Options {
+  params?: object;
+  others?: Other[];
+  /** State of the hints. By default all were shown before. */
+  Tooltip?: object;
+}
+
 async function open(
   kitchen: Parameters<typeof createSteakState>[0],
-  { params = { deviceId, probeAddress } as object, others = [] as Other[] } = {},
+  { params = { deviceId, probeAddress }, others = [], ...slices }: Options = {},
 ) {
   const state = createSteakState({ probe, ...kitchen });
   for (const { address, number, process } of others) {
@@ -58,7 +65,7 @@ async function open(
   }
   const app = await renderApp({
     routes: [{ name: 'Main' }, { name: 'ThermometerActiveCook', params }],
-    state,
+    state: { ...state, ...slices },
   });
   const report = (process: CookProcess) =>
     app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
@@ -107,6 +114,19 @@ test('a new target is shown above and in the settings, even if a report still co
   dispatch(processActionCreators.updatePendingCookChange({ sessionId, change: { targetTemp: 150 } }));
   report({ target_temp: 135 });
   await expect.poll(() => page.getByText(/^150°?$/).elements()).toHaveLength(2);
+});
+
+test('the hint about the graph waits until no warning is shown', async () => {
+  const { dispatch } = await open(
+    { process: running, probe: { ...probe, is_overheat: true } },
+    { Tooltip: {} },
+  );
+  await see('Probe Overheating');
+  await awaitStillPage();
+  const hint = page.getByText(/live cooking graph/);
+  await expect.element(hint).not.toBeInTheDocument();
+  dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { is_overheat: false } }));
+  await expect.element(hint).toBeVisible();
 });
 
 test('the overview with all steps opens in a dialog that has a name', async () => {

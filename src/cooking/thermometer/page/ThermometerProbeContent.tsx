@@ -137,6 +137,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
             showMultiSensorButton={getProbeVersionFromSensorData(readings) !== 'v1'}
             isFinished={isFinished}
             isCookEndedUnexpectedly={isCookEndedUnexpectedly}
+            isTemperatureShown={page.title.isTemperature}
             showWifiOff={!hubConnection.hasWifiConnection && hubConnection.isOnBluetooth && !isFinished}
             handleWifiOffOnPress={hubConnection.reconnect}
             onToggleGraph={toggleGraph}
@@ -213,6 +214,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
           <Animation
             name={isSpecialEditionProbe(probe.modelVariant) ? 'cookComplete250Confetti' : 'cookComplete'}
             loop={false}
+            resizeMode="cover"
             onAnimationFinish={end.endConfetti}
             style={StyleSheet.absoluteFill}
           />
