@@ -204,6 +204,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
   screen: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
   body: { flexGrow: 1, paddingBottom: spacing.sm },
   message: { paddingHorizontal: spacing.sm, paddingBottom: spacing.s },
+  // Takes the free space. Fixed space above it would push the settings below the footer of small phones.
   target: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: spacing.sm },
   scrolledProbes: { paddingTop: spacing.sm },
   footer: { gap: spacing.sm, paddingTop: spacing.sm, backgroundColor: colors.surfacePrimaryCard },

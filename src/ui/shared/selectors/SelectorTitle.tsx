@@ -26,6 +26,7 @@ export function SelectorTitle({ title, titleColor = 'textDisabled', errorMessage
     <View collapsable={false} aria-live="polite" style={styles.line}>
       {errorMessage ? (
         <Fade key="error" duration={FADE_MS}>
+          {/* Not in the colour of errors, which is hard to read on this background. */}
           <Tag title={errorMessage} color="surfaceDestructionOpacity40" />
         </Fade>
       ) : (
