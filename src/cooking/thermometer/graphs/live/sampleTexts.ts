@@ -5,7 +5,10 @@ import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
-/** Temperature beside the live graph. There is room for a decimal place, but not for the unit. */
+/**
+ * Temperature beside the live graph, as exact as in the page's title. There is room for a decimal place, but not for the
+ * unit.
+ */
 export const formatReading = (temp: number, tempUnit: TempUnit | undefined): string =>
   formatTemperature({ temp, tempUnit, decimalPlaces: 1, shouldShowUnit: false });
 

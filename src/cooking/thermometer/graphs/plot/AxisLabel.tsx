@@ -27,6 +27,7 @@ const useStyles = makeStyles(({ colors, typography }, { disabled }: { disabled: 
     ...typography.caption2.regular,
     fontSize: 10,
     lineHeight: 12,
+    // Opaque, because fainter labels of this size can't be read.
     color: disabled ? colors.surfacePrimaryBackground : colors.textSecondary,
   },
 }));
