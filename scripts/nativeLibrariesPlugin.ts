@@ -12,7 +12,7 @@ const dependencies = Object.keys(
 
 /** Libraries that views never load, or that exist only on phones or in Node. */
 const NOT_IN_VIEWS =
-  /^(@expo\/metro-runtime|react-native(-(ble-manager|nitro-modules|mmkv|permissions|device-info|webview|share))?|expo-(camera|notifications|apple-authentication|crypto)|@react-native-google-signin\/.*|@sentry\/react-native|@react-native-firebase\/.*|firebase|lottie-(react-native|web)|@fontsource\/.*|@expo-google-fonts\/.*)$/;
+  /^(@expo\/metro-runtime|react-native(-(ble-manager|nitro-modules|mmkv|pdf-renderer|permissions|device-info|webview|share))?|expo-(camera|notifications|apple-authentication|crypto)|@react-native-google-signin\/.*|@sentry\/react-native|@react-native-firebase\/.*|firebase|lottie-(react-native|web)|@fontsource\/.*|@expo-google-fonts\/.*)$/;
 
 const SUBPATHS = [
   '@apollo/client/errors',

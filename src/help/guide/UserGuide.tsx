@@ -21,7 +21,7 @@ import { FetchDataWrapper, type FetchState } from '@/ui/shared/fetch/FetchDataWr
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getGuideFileName } from './guideFile';
 
-/** Delay before the phone's PDF viewer opens. During the screen's transition, it would open with a stutter. */
+/** Delay before the PDF viewer opens. During the screen's transition, it would open with a stutter. */
 const OPENING_MS = 1000;
 
 /** Time limit for loading. Large guides may take long on a slow connection, but the user must not wait forever. */
@@ -40,6 +40,8 @@ export function UserGuide({ route }: Props) {
   const fallback = useAppSelector((state) => modelsSelector(state)[DEFAULT_MODEL]?.user_guide);
   const url = route.params?.userGuide ?? fallback ?? '';
   const { guide, load } = useGuide(url);
+  /** The file that the user can't read in the app. */
+  const [unreadableFile, setUnreadableFile] = useState<string>();
 
   function share() {
     if (!guide.data) return;
@@ -67,8 +69,12 @@ export function UserGuide({ route }: Props) {
       isScrollable={false}
     >
       <FetchDataWrapper fetchState={guide} load={load} LoaderComponent={<UserGuideLoader />}>
-        {pdfDocuments.DocumentView ? (
-          <pdfDocuments.DocumentView file={guide.data ?? ''} title={t('title')} />
+        {pdfDocuments.DocumentView && guide.data !== unreadableFile ? (
+          <pdfDocuments.DocumentView
+            file={guide.data ?? ''}
+            title={t('title')}
+            onUnreadable={() => setUnreadableFile(guide.data)}
+          />
         ) : (
           <OwnViewer file={guide.data ?? ''} url={url} />
         )}
@@ -109,8 +115,8 @@ function useGuide(url: string) {
 }
 
 /**
- * For phones, which show the guide in a separate viewer. Opens the viewer once automatically, and then whenever the
- * user presses the button.
+ * Shows a guide that the user can't read in the app in the phone's viewer. Opens the viewer once automatically, and then
+ * whenever the user presses the button.
  */
 function OwnViewer({ file, url }: { file: string; url: string }) {
   const { t } = useTranslation('screens', { keyPrefix: 'userGuide' });

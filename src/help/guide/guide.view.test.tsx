@@ -1,5 +1,5 @@
-import { Linking } from 'react-native';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { Linking, Text } from 'react-native';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { pdfDocuments } from '@/platform/documents';
 import { shareSheet } from '@/platform/share';
@@ -8,7 +8,7 @@ import { renderApp } from '@/testing/renderApp';
 
 await import('./UserGuide');
 
-// Remove the app's own viewer, as on phones: they open documents in a separate viewer.
+// Remove the app's own viewer, as in browsers on phones: they open documents in a separate viewer.
 pdfDocuments.DocumentView = undefined;
 const fetchDocument = vi.spyOn(pdfDocuments, 'fetchDocument');
 const openDocument = vi.spyOn(pdfDocuments, 'openDocument');
@@ -46,6 +46,20 @@ test('a guide opens in the phone’s viewer or browser, and can be shared after 
   expect(shareFile).toHaveBeenCalledWith(
     expect.objectContaining({ url: 'file:///guide.pdf', subject: 'Torvel User Guide' }),
   );
+});
+
+test('a guide that can’t be read in the app opens in the phone’s viewer', async () => {
+  pdfDocuments.DocumentView = ({ file, onUnreadable }) => <Text onPress={onUnreadable}>{file}</Text>;
+  onTestFinished(() => {
+    pdfDocuments.DocumentView = undefined;
+  });
+  fetchDocument.mockResolvedValue('file:///guide.pdf');
+  openDocument.mockResolvedValue(true);
+  await open({ userGuide: OVEN });
+  await expect.element(page.getByText('file:///guide.pdf')).toBeVisible();
+  expect(openDocument).not.toHaveBeenCalled();
+  await page.getByText('file:///guide.pdf').click();
+  await expect.poll(() => openDocument.mock.calls.length).toBe(1);
 });
 
 test('loading a guide ends after a time limit', async () => {

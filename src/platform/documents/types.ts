@@ -6,11 +6,16 @@ interface Source {
   fileName: string;
 }
 
-interface DocumentViewProps {
+interface StoredDocument {
   /** Address of the document on this phone. */
   file: string;
   /** Name for screen readers. */
   title: string;
+}
+
+export interface DocumentViewProps extends StoredDocument {
+  /** Called if the user can't read the document in this view. */
+  onUnreadable: () => void;
 }
 
 /** PDF documents from the web. */
@@ -21,7 +26,7 @@ export interface PdfDocuments {
    */
   fetchDocument(source: Source): Promise<string>;
   /** Opens a document in the phone's viewer. Returns whether there is one. */
-  openDocument(document: DocumentViewProps): Promise<boolean>;
+  openDocument(document: StoredDocument): Promise<boolean>;
   /** Shows a document within a screen. Undefined if the system can't do this. */
   DocumentView?: ComponentType<DocumentViewProps>;
 }

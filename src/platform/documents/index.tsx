@@ -1,6 +1,23 @@
 import { Directory, File, Paths } from 'expo-file-system';
+import { useEffect, useEffectEvent } from 'react';
+import { AccessibilityInfo, Platform } from 'react-native';
+import PdfRendererView from 'react-native-pdf-renderer';
 import { systemLog } from '@/base/log';
-import type { PdfDocuments } from './types';
+import type { DocumentViewProps, PdfDocuments } from './types';
+
+const NO_BACKGROUND = { backgroundColor: 'transparent' };
+
+/** Shows a document with the PDF engine of Android or iOS. */
+function DocumentView({ file, onUnreadable }: DocumentViewProps) {
+  const reportScreenReader = useEffectEvent((isOn: boolean) => {
+    if (isOn) onUnreadable();
+  });
+  useEffect(() => {
+    // Android renders the pages as pictures, which its screen reader can't read.
+    if (Platform.OS === 'android') AccessibilityInfo.isScreenReaderEnabled().then(reportScreenReader);
+  }, []);
+  return <PdfRendererView source={file} onError={onUnreadable} style={NO_BACKGROUND} />;
+}
 
 export const pdfDocuments: PdfDocuments = {
   async fetchDocument({ url, fileName }) {
@@ -24,5 +41,5 @@ export const pdfDocuments: PdfDocuments = {
       return false;
     }
   },
-  DocumentView: undefined,
+  DocumentView,
 };
