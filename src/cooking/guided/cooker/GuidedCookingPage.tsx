@@ -19,6 +19,7 @@ import { Footer } from './Footer';
 import { IngredientModal } from './IngredientModal';
 import { Modal } from './Modal';
 import { NavBar } from './NavBar';
+import { ProbeBanner } from './ProbeBanner';
 import { ShareModal } from './ShareModal';
 import { WarningBanner } from './WarningBanner';
 
@@ -39,6 +40,7 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
           <NavBar />
           <Content stepIndex={stepIndex} footerHeight={footerHeight} />
           <WarningBanner />
+          <ProbeBanner />
           <Toolbar />
           <ConnectOverlay />
           <Footer onHeight={setFooterHeight} />
