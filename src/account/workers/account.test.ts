@@ -2,6 +2,7 @@ import { inspect } from 'node:util';
 import { put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { watchSignIns } from '@/app/events/resumeSession';
+import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -13,9 +14,10 @@ import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { liveActivities } from '@/platform/liveActivities';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
-import { getFCMToken } from '@/platform/push/getFCMToken';
+import { deleteFCMToken, getFCMToken, queueFCMTokenDeletion } from '@/platform/push/getFCMToken';
 import { provideStateWriter } from '@/state/access/saveStateNow';
 import { getStore } from '@/state/access/store';
+import { appActionCreators } from '@/state/app/actions';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { isShopMissingSelector, userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -57,9 +59,9 @@ function* otherWorkers() {
   });
 }
 
-function openApp() {
+function openApp(...more: (typeof authSaga)[]) {
   const app = startTestStore({
-    families: [authSaga, userClientSaga, otherWorkers],
+    families: [authSaga, userClientSaga, otherWorkers, ...more],
     state: { App: { deviceInfo: { UNIQUE_ID: 'phone', APP_VERSION: '1.0.0' }, notificationEnabled: true } },
   });
   return {
@@ -78,6 +80,8 @@ function openApp() {
     },
   };
 }
+
+type App = ReturnType<typeof openApp>;
 
 const ann = { firstName: 'Ann', lastName: 'Doe', email: 'ann@example.com', password: 'secret-one' };
 const signUp = actions.createUserWithEmailAndPassword(ann);
@@ -546,6 +550,53 @@ test.each([
     await vi.waitFor(() => expect(getToken()).toBe(''));
   },
 );
+
+/** Runs a sign-out while the phone provides its push token, as the first start of the app does. */
+function startWithSignOut({ dispatch }: App) {
+  dispatch(appActionCreators.requestNotificationPermission());
+  dispatch(actions.signOutUser(false));
+}
+
+test.each([
+  ['the app signs out at its first start', startWithSignOut],
+  [
+    'the app was closed during a sign-out',
+    (app: App) => {
+      queueFCMTokenDeletion();
+      startWithSignOut(app);
+    },
+  ],
+  [
+    'another user has signed out',
+    async ({ dispatch, getState, run }: App) => {
+      dispatch(appActionCreators.requestNotificationPermission());
+      await vi.waitFor(() => expect(getState().Notification.fcmToken).not.toBe(''));
+      await run(actions.signOutUser(false));
+    },
+  ],
+])('after a sign-up the cloud knows the current push token, even if %s before', async (_case, begin) => {
+  const app = openApp(appSystemSaga);
+  await begin(app);
+  await app.run(signUp);
+  const clients = simulator.control.store.records<{ notification_token?: string }>('user clients');
+  await vi.waitFor(() => {
+    const token = storage.getString('push/token');
+    expect([token, clients.all().at(-1)?.notification_token]).toEqual([expect.any(String), token]);
+  });
+});
+
+test("the next user's push token is created after the previous one has been deleted, and isn't deleted itself", async () => {
+  const deletion = Promise.withResolvers<void>();
+  const deleteToken = vi.spyOn(push, 'deleteToken').mockReturnValueOnce(deletion.promise);
+  const getToken = vi.spyOn(push, 'getToken');
+  queueFCMTokenDeletion();
+  const steps = [deleteFCMToken(), getFCMToken()];
+  expect(getToken).not.toHaveBeenCalled();
+  deletion.resolve();
+  await Promise.all(steps);
+  await deleteFCMToken();
+  expect([deleteToken, getToken].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
 
 test("after an offline sign-out, the next user doesn't get push messages or see cooks of the previous user", async () => {
   const end = vi.fn(async () => {});

@@ -11,14 +11,22 @@ const PENDING_DELETION_KEY = 'push/isAddressOwed';
  */
 export const queueFCMTokenDeletion = (): void => void storage.set(PENDING_DELETION_KEY, true);
 
+let runningDeletion: Promise<void> | undefined;
+
 /**
- * Deletes this installation's push token. Without a network, the token is deleted later, before the next one is
- * created.
+ * Deletes this installation's push token if it is marked for deletion. Without a network, the token is deleted later,
+ * before the next one is created.
  */
 export async function deleteFCMToken(): Promise<void> {
-  queueFCMTokenDeletion();
-  await push.deleteToken();
-  storage.remove(PENDING_DELETION_KEY);
+  if (!storage.getBoolean(PENDING_DELETION_KEY)) return;
+  // Share a running deletion. A second one could delete the next user's token.
+  runningDeletion ??= push
+    .deleteToken()
+    .then(() => storage.remove(PENDING_DELETION_KEY))
+    .finally(() => {
+      runningDeletion = undefined;
+    });
+  await runningDeletion;
 }
 
 /** Returns this installation's push token. Undefined if the phone can't provide it now. */
@@ -26,7 +34,7 @@ export async function getFCMToken(): Promise<string | undefined> {
   try {
     // Delete the previous user's token first. Otherwise the next user would get notifications about the previous user's
     // cooks.
-    if (storage.getBoolean(PENDING_DELETION_KEY)) await deleteFCMToken();
+    await deleteFCMToken();
     return await push.getToken();
   } catch (error) {
     sagaLog.error('getFCMToken error:', error);
