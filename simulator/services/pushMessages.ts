@@ -1,7 +1,7 @@
 import type { Fields } from '../appliances/appliance.ts';
 import type { Cloud } from '../cloud.ts';
 import { parseJson } from '../frame/parseJson.ts';
-import { findParticipantPhones } from './userActivity.ts';
+import { addNotice, findParticipantPhones } from './userActivity.ts';
 import { type Client, clientsOf, settingsOf } from './users.ts';
 
 export type Text = readonly [english: string, french: string];
@@ -28,19 +28,27 @@ function findPhones(cloud: Cloud, { notification_key, notification }: Fields, co
     .filter((phone) => isNamed(phone) || participantPhones.includes(phone.client_id));
 }
 
-/** Sends a push message about a cook, except to users who have switched off notifications of cooks. */
+/**
+ * Sends a push message about a cook and lists it among the user's notices. Users who have switched off notifications of
+ * cooks get neither.
+ */
 export function sendPushMessages(
   cloud: Cloud,
   cook: Fields,
   { body: [english, french], ...message }: PushMessage,
 ) {
+  const { title, data: notification_data } = message;
+  const listedFor = new Set<string>();
   for (const { notification_token: to, user_id, language_code } of findPhones(
     cloud,
     cook,
     message.threadId,
   )) {
-    if (!to || settingsOf(cloud).get(user_id)?.notifications.cooking === false) continue;
+    if (settingsOf(cloud).get(user_id)?.notifications.cooking === false) continue;
     const body = language_code.startsWith('fr') ? french : english;
-    cloud.phones.change('push', { ...message, body, to, sentTime: cloud.now() });
+    // Add the notice first, because the app loads the notices when it receives the message.
+    if (!listedFor.has(user_id)) addNotice(cloud, { user_id, title, body, category: '2', notification_data });
+    listedFor.add(user_id);
+    if (to) cloud.phones.change('push', { ...message, body, to, sentTime: cloud.now() });
   }
 }

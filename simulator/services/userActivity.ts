@@ -45,7 +45,7 @@ export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices'
 
 export function addNotice(
   cloud: Cloud,
-  notice: Pick<Notice, 'user_id' | 'title' | 'body' | 'notification_data'>,
+  notice: Pick<Notice, 'user_id' | 'title' | 'body' | 'category' | 'notification_data'>,
 ): void {
   const notification_id = randomUUID();
   const created_at = new Date(cloud.now()).toISOString();

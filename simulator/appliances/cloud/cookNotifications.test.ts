@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Cloud } from '../../cloud.ts';
 import { appliancesOf, COOKER, findAppliance, HUB, OVEN } from '../../services/appliances.ts';
-import { historyOf, participantsOf } from '../../services/userActivity.ts';
+import { historyOf, noticesOf, participantsOf } from '../../services/userActivity.ts';
 import { clientsOf, settingsOf } from '../../services/users.ts';
 import type { Appliance } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
@@ -133,6 +133,12 @@ test.each([
     }
     pass(900);
     expect(notifications).toEqual(texts);
+    // The app's notification page lists the same notifications.
+    expect(
+      noticesOf(cloud)
+        .all()
+        .map(({ title, body }) => `${title}: ${body}`),
+    ).toEqual(texts);
   },
 );
 
