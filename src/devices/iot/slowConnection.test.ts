@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { cookConnectionSelector, isCookConnectedSelector } from '@/state/process/cookConnection';
@@ -325,6 +326,23 @@ test('a probe can start another cook while the end of the last one is still bein
   restoreNetwork();
   await home.pass(20);
   expect(hub.sessions.map(({ id }) => id)).toEqual(['again']);
+});
+
+test('a cook that its hub ends only after the command has failed counts as ended by the user', async () => {
+  const { home, hub } = await startSteak();
+  home.cloud.networkDelay.range = { fromMs: 18_000, toMs: 20_000 };
+  home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: 'steak' }));
+  const getCooks = () => Object.keys(home.getState().Process.uniqueProcesses);
+  await home.pass(30);
+  expect([hub.sessions, getCooks()]).toEqual([[], ['steak']]);
+  home.cloud.broker.disconnect();
+  await home.pass(60);
+  home.cloud.networkDelay.range = { fromMs: 50, toMs: 50 };
+  await home.pass(60);
+  expect([getCooks(), home.actions.filter(globalErrorActionCreators.processErrorMessage.match)]).toEqual([
+    [],
+    [],
+  ]);
 });
 
 test.each([
