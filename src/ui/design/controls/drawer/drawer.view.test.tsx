@@ -1,16 +1,17 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { awaitStableValue, waitUntil } from '@/testing/waitUntil';
+import { advanceTimersUntil, awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
@@ -187,19 +188,38 @@ test('a drawer stops at the right height even if one of its buttons gets the foc
   await expect.poll(() => topOf('Roast')).toBe(rest);
 });
 
-test('a drawer that is closed while the user drags it disappears', async () => {
-  renderView(<Screen />);
-  await page.getByRole('button', { name: 'Choose' }).click();
+test.each([
+  ['a drawer', Drawer],
+  ['an older drawer', DeprecatedDrawer],
+])('%s that is closed while the user drags it disappears', async (_name, Panel) => {
+  let close = () => {};
+  function DraggedDrawer() {
+    const [isOpen, setOpen] = useState(true);
+    close = () => setOpen(false);
+    return (
+      <OverlayHost>
+        <Panel isOpen={isOpen}>
+          <Typography>Roast</Typography>
+        </Panel>
+      </OverlayHost>
+    );
+  }
+  renderView(<DraggedDrawer />);
   const title = page.getByText('Roast');
   await expect.element(title).toBeInViewport();
   const finger = await startMouseDrag(title.element());
   await finger.moveTo(0, 10);
   const draggedTop = topOf('Roast');
-  (page.getByRole('button', { name: 'Done' }).element() as HTMLElement).click();
-  await waitUntil(() => topOf('Roast') > draggedTop);
+  // Stop the clock, so that the drawer can't close before the finger moves again.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  close();
+  await advanceTimersUntil(() => topOf('Roast') > draggedTop);
   await finger.moveTo(0, 5);
   await finger.lift();
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  vi.advanceTimersByTime(1000);
+  vi.useRealTimers();
+  await expect.element(title).not.toBeInTheDocument();
 });
 
 let setOpen: (isOpen: boolean) => void;

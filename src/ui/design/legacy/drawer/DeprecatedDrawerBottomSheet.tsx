@@ -6,6 +6,7 @@ import { whenIdle } from '@/base/whenIdle';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { useClosingLimit } from '@/ui/design/controls/drawer/useClosingLimit';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { markShown } from '@/ui/design/controls/presses';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
@@ -65,6 +66,7 @@ export function DeprecatedDrawerBottomSheet({
     });
     return () => stop();
   }, [isOpen]);
+  useClosingLimit(isOpen, onClosed);
 
   useEscape(true, () => sheet.current?.close());
 
