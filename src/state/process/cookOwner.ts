@@ -15,8 +15,7 @@ import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import {
   hasProcessSelector,
-  isCookEndingSelector,
-  processSessionIdSelector,
+  isCurrentCookEndingSelector,
   uniqueProcessesSelector,
   uniqueProcessSelector,
 } from './selectors';
@@ -122,7 +121,7 @@ export const isAwaitingStartButton = (state: RootState, props: CookQuery): boole
  * may be this phone's. Nor does a cook that this phone is ending.
  */
 export function isApplianceBusySelector(state: RootState, props: ForDevice): boolean {
-  if (isCookEndingSelector(state, { sessionId: processSessionIdSelector(state, props) })) return false;
+  if (isCurrentCookEndingSelector(state, props)) return false;
   const isWaiting = isPending(state, props) && !!deviceSelector(state, props)?.state?.session_id;
   return hasProcessSelector(state, props) || (isWaiting && getCookOwner(state, props) === 'others');
 }

@@ -145,6 +145,10 @@ export const processSessionIdSelector = (state: RootState, props: DeviceProps) =
 
 export const sessionIdSelector = processSessionIdSelector;
 
+/** Whether this phone is ending an appliance's current cook. */
+export const isCurrentCookEndingSelector = (state: RootState, props: DeviceProps) =>
+  isCookEndingSelector(state, { sessionId: processSessionIdSelector(state, props) });
+
 export const operatingWarningByProbeAddressSelector = createSelector(
   [uniqueProcessesSelector, probeAddressFromPropsSelector],
   (processes, probeAddress) =>

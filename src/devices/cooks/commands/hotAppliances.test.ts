@@ -125,25 +125,28 @@ test.each<[string, (oven: Oven, end: () => void) => void]>([
 });
 
 test.each([
-  [0, 0],
-  [4000, 2],
-])(
-  'if responses take %i ms, a cooker gets the next cook %i s after the last one was ended',
-  async (...row) => {
-    const [delay, waitSec] = row;
-    const home = await startHomeSimulation(() => 0.5);
-    const { cookers, pass, dispatch, cloud, getState } = home;
-    await pass(10);
-    const { deviceId } = await starts.cooker(home);
-    await pass(20);
-    cloud.networkDelay.range = { fromMs: delay, toMs: delay };
-    const [sessionId] = Object.keys(getState().Process.uniqueProcesses);
-    dispatch(processActionCreators.endCook({ deviceId, sessionId }));
-    await pass(waitSec);
-    const state = { cooking_method: 3, cooking_time: 1800 };
-    const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
-    dispatch(deviceActionCreators.startCook({ deviceId, data }));
-    await pass(30);
-    expect(cookers[0]?.cook.session_id).toBe(data.session_id);
-  },
-);
+  ['responses are fast', 0, 0, undefined],
+  ['responses are slow', 4000, 0, undefined],
+  ['responses are slow, and the user waits for 2 s', 4000, 2, undefined],
+  ['the response to the end is late', 0, 0, 'late'],
+] as const)('a cooker gets the next cook soon after the last one was ended: %s', async (...row) => {
+  const [, delay, waitSec, fault] = row;
+  const home = await startHomeSimulation(() => 0.5);
+  const { cookers, pass, dispatch, cloud, getState } = home;
+  const [cooker] = cookers;
+  if (!cooker) throw new Error('There is no cooker');
+  await pass(10);
+  const { deviceId } = await starts.cooker(home);
+  await pass(20);
+  cloud.networkDelay.range = { fromMs: delay, toMs: delay };
+  cooker.nextCommand = fault;
+  const [sessionId] = Object.keys(getState().Process.uniqueProcesses);
+  dispatch(processActionCreators.endCook({ deviceId, sessionId }));
+  await pass(waitSec);
+  const state = { cooking_method: 3, cooking_time: 1800 };
+  const data = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  dispatch(deviceActionCreators.startCook({ deviceId, data }));
+  // Two messages in turn have to reach the cooker.
+  await pass(4 + (2 * delay) / 1000);
+  expect(cooker.cook.session_id).toBe(data.session_id);
+});
