@@ -173,6 +173,14 @@ test.each([
   expect([starts(), show.mock.calls]).toEqual([[], [['EndCookModal', { deviceId: 'pot' }]]]);
 });
 
+test('the next cook can be sent while the last one is still ending', async () => {
+  const { dispatch, starts } = openQuickSet();
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: { deviceId: 'pot' } }));
+  dispatch(processActionCreators.setCooksEnding({ sessionIds: ['stew'], isEnding: true }));
+  await button('Start').click();
+  expect(starts()).toHaveLength(1);
+});
+
 test('the app tries to reach an offline cooker before it opens the screens for connecting it', async () => {
   const { actions, dispatch, starts } = openQuickSet();
   const bring = (is_wifi_connected: number) =>
