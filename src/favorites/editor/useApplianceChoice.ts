@@ -9,7 +9,7 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { getConnectivity } from '@/state/device/useConnectivity';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { isApplianceBusySelector } from '@/state/process/cookOwner';
+import { mustEndCookFirstSelector } from '@/state/process/cookOwner';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { EditorParams, FavoriteData } from './editorParams';
 import { getFavoriteMethod } from './favoriteRows';
@@ -50,7 +50,7 @@ export function useApplianceChoice({ params, data, runOn, downloadTo }: Options)
       return cooker ? runOn([{ deviceId: cooker }]) : setChoicePurpose('run');
     }
     const state = getStore().getState();
-    if (isApplianceBusySelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    if (mustEndCookFirstSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     // Open the drawer if the cooker needs an update first. The drawer explains that.
     const { hasIncompatibleFeature } = getConnectivity(state, modelNumber);
     const { device } = uniqueDevicesSelector(state)[deviceId] ?? {};

@@ -116,11 +116,12 @@ export const isAwaitingStartButton = (state: RootState, props: CookQuery): boole
   isPending(state, props) && getCookOwner(state, props) !== 'recipe';
 
 /**
- * Whether an appliance is cooking, or is a cooker that waits for its Start button with another phone's cook. A new cook
- * would replace the waiting one without warning. On old cookers, a waiting cook has no id. It doesn't count, because it
- * may be this phone's. Nor does a cook that this phone is ending.
+ * Whether the user must end an appliance's cook before starting another one. This is also true for a cooker that waits
+ * for its Start button with another phone's cook, which the new cook would replace without warning. On old cookers, a
+ * waiting cook has no id. It doesn't count, because it may be this phone's. Nor does a cook that this phone is already
+ * ending.
  */
-export function isApplianceBusySelector(state: RootState, props: ForDevice): boolean {
+export function mustEndCookFirstSelector(state: RootState, props: ForDevice): boolean {
   if (isCurrentCookEndingSelector(state, props)) return false;
   const isWaiting = isPending(state, props) && !!deviceSelector(state, props)?.state?.session_id;
   return hasProcessSelector(state, props) || (isWaiting && getCookOwner(state, props) === 'others');

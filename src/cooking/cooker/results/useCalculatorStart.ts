@@ -17,7 +17,7 @@ import type { AlertRuleTemplate, CalculatorAppTree, CalculatorResultOption } fro
 import { probeSelector } from '@/state/device/probeSelectors';
 import { deviceBatterySelector, modelNumberSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { isApplianceBusySelector } from '@/state/process/cookOwner';
+import { mustEndCookFirstSelector } from '@/state/process/cookOwner';
 import { findActiveCookId } from '@/state/process/ending';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -69,7 +69,7 @@ export function useCalculatorStart(preset: Preset) {
     const isHub = thermometerTypes.includes(modelNumber);
     // On a hub, only this probe's cook must end first. Cooks of the hub's other probes may continue.
     const target = isHub ? { deviceId, probeAddress } : { deviceId };
-    const isInUse = isHub ? !!findActiveCookId(state, target) : isApplianceBusySelector(state, target);
+    const isInUse = isHub ? !!findActiveCookId(state, target) : mustEndCookFirstSelector(state, target);
     if (isInUse) return modalPortal.show('EndCookModal', target);
 
     const sendResults = getSendResults(values, resultOptions);

@@ -19,7 +19,7 @@ import {
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
-import { isApplianceBusySelector } from '@/state/process/cookOwner';
+import { mustEndCookFirstSelector } from '@/state/process/cookOwner';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { animateNextLayout } from '@/ui/design/controls/motion';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -234,7 +234,7 @@ function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
     const state = getStore().getState();
     // If the cooker already has a cook, ask whether to end it. That cook may have begun while the user was setting up
     // this one.
-    if (isApplianceBusySelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    if (mustEndCookFirstSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     const modelNumber = modelNumberSelector(state, { deviceId });
     const notification = getNotificationData({
       userId: userIdSelector(state) ?? '',
