@@ -71,21 +71,24 @@ export const RatingAndLikes = memo(function RatingAndLikes({
 
 interface CookButtonProps {
   isActive: boolean;
+  /** Whether the recipe is ending. */
+  isEnding: boolean;
   onPress: () => void;
   onLayout: (event: LayoutChangeEvent) => void;
 }
 
-export const CookButton = memo(function CookButton({ isActive, onPress, onLayout }: CookButtonProps) {
+export const CookButton = memo(function CookButton({
+  isActive,
+  isEnding,
+  onPress,
+  onLayout,
+}: CookButtonProps) {
+  // Also disable the button while another recipe is starting or ending.
   const isCreating = useAppSelector(createGuidedSessionLoadingSelector);
   const isDeleting = useAppSelector(deleteGuidedSessionLoadingSelector);
   return (
     <CTAWrapper onLayout={onLayout}>
-      <GCButton
-        disabled={isCreating || isDeleting}
-        loading={isDeleting}
-        textTransform="none"
-        onPress={onPress}
-      >
+      <GCButton disabled={isCreating || isDeleting} loading={isEnding} textTransform="none" onPress={onPress}>
         {isActive ? 'RESUME GUIDED COOKING' : 'START GUIDED COOKING'}
       </GCButton>
     </CTAWrapper>

@@ -65,6 +65,19 @@ test('cooking from the start begins with the ingredients, and going back leads t
   expect(getCurrentRoute()?.params).toMatchObject({ stepIndex: 0, jumpStart: false });
 });
 
+test('while a recipe is ending, only the buttons on its own page are busy', async () => {
+  const { dispatch } = await openRecipe();
+  const start = button('START GUIDED COOKING');
+  dispatch(guidedCookingActions.deleteGuidedSession({ recipeId: 'stew' }));
+  await expect.element(start).toBeDisabled();
+  await expect.element(start).not.toHaveAttribute('aria-busy', 'true');
+  dispatch(guidedCookingActions.deleteGuidedSession({ recipeId: 'chocolate-chip-cookies' }));
+  await expect.element(start).toHaveAttribute('aria-busy', 'true');
+  // Scroll down, so that the small button appears.
+  await button(/Ratings$|^No ratings/).click();
+  await expect.element(button('Start')).toHaveAttribute('aria-busy', 'true');
+});
+
 test.each([
   ['the choice of a shop', 'there is none', [], 'SelectShoppingPlatform'],
   ['the basket, not the choice of a shop,', 'nobody knows yet whether there is one', undefined, 'Basket'],
