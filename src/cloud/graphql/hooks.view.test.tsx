@@ -165,13 +165,15 @@ const GetCooks: TypedDocumentNode<
   }
 `;
 
-/** A service with three pages of one cook each. The cursor of a page is the id of the cook before it. */
-const threePages = new ApolloLink(({ variables: { after } }) => {
-  const id = Number(after ?? 0) + 1;
-  const cook = { __typename: 'CookingHistory', cooking_history_id: String(id) };
-  const list = { after: String(id), has_more: id < 3, cooking_history: [cook] };
-  return of({ data: { cookingHistory: { __typename: 'CookingHistories', ...list } } }).pipe(delay(10));
-});
+/** A service with one cook per page. The cursor of a page is the id of its cook. Further pages take longer. */
+const serve = (cooks: readonly string[]) =>
+  new ApolloLink(({ variables: { after } }) => {
+    const [id = '', ...others] = cooks.slice(cooks.indexOf(after) + 1);
+    const cook = { __typename: 'CookingHistory', cooking_history_id: id };
+    const list = { after: id, has_more: others.length > 0, cooking_history: [cook] };
+    const data = { cookingHistory: { __typename: 'CookingHistories', ...list } };
+    return of({ data }).pipe(delay(after ? 50 : 10));
+  });
 
 function openCooks() {
   const pages = renderHook(startTestStore(), () =>
@@ -184,7 +186,7 @@ function openCooks() {
 beforeEach(() => appClient.clearStore());
 
 test('a list that requests more as soon as a page has loaded gets the page after it', async () => {
-  appClient.setLink(threePages);
+  appClient.setLink(serve(['1', '2', '3']));
   const { pages, getIds } = openCooks();
   await expect.poll(getIds).toEqual(['1']);
   await pages.current.nextPage.load();
@@ -193,12 +195,23 @@ test('a list that requests more as soon as a page has loaded gets the page after
 });
 
 test('if the user reaches the end of a stored list while it is reloaded, the next page follows', async () => {
-  appClient.setLink(threePages);
+  appClient.setLink(serve(['1', '2', '3']));
   await appClient.query({ query: GetCooks });
   const { pages, getIds } = openCooks();
   expect(pages.current).toMatchObject({ isLoading: true, list: { after: '1' } });
   await pages.current.nextPage.load();
   await expect.poll(getIds).toEqual(['1', '2']);
+});
+
+test('if the service has a new list while the next page is loading, the page after the new list follows', async () => {
+  appClient.setLink(serve(['2', '1']));
+  const { pages, getIds } = openCooks();
+  await expect.poll(getIds).toEqual(['2']);
+  appClient.setLink(serve(['3', '2', '1']));
+  // The screen around the list reloads it.
+  void appClient.query({ query: GetCooks, fetchPolicy: 'network-only' });
+  await pages.current.nextPage.load();
+  await expect.poll(getIds).toEqual(['3', '2']);
 });
 
 test('a list that is loading again after a failure shows only one sign of that', async () => {

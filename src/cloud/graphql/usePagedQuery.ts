@@ -1,6 +1,5 @@
 import { NetworkStatus, type OperationVariables, type TypedDocumentNode } from '@apollo/client';
-import { useEffect, useEffectEvent, useRef } from 'react';
-import { wait } from '@/base/wait';
+import { filter, firstValueFrom } from 'rxjs';
 import { useNextPage } from '@/ui/shared/lists/useNextPage';
 import type { Page } from './documents/cookingHistoryTypes';
 import { type QueryOptions, useQuery } from './hooks';
@@ -16,31 +15,25 @@ export function usePagedQuery<Data, Variables extends PageVariables, List extend
   options: QueryOptions<Data, Variables>,
 ) {
   const query = useQuery(document, options);
-  const { data, previousData, loading, error, networkStatus, refetch, fetchMore } = query;
+  const { data, previousData, loading, error, networkStatus, refetch, fetchMore, observable } = query;
   const list = (data && getList(data as Data)) ?? undefined;
 
-  async function requestNextPage() {
-    await fetchMore({ variables: { after: list?.after } as Partial<Variables> });
-    // The client adds the page to `list` in a timer, but not while another request is running. Wait for that timer:
-    // otherwise the view could request the same page again and again.
-    await wait(0);
+  /** Returns the list as soon as it isn't loading. */
+  async function awaitList() {
+    const result = await firstValueFrom(observable.pipe(filter((latest) => !latest.loading)));
+    return result.data && getList(result.data as Data);
   }
-  // While the first page is loading again, don't request the next one: it would follow the old list.
-  const isReloading = loading && networkStatus !== NetworkStatus.fetchMore;
-  const nextPage = useNextPage(list, list?.has_more && !isReloading ? requestNextPage : undefined);
-  // If the user reaches the end of the list during a reload, request the next page afterwards. The view reports the end
-  // only once.
-  const isNextPageDue = useRef(false);
-  function loadNextPage() {
-    isNextPageDue.current = isReloading && !!list;
-    return nextPage.load();
+  async function requestNextPage(): Promise<void> {
+    // If the first page is loading again, wait for it. Otherwise the next page would follow the old list.
+    const { after, has_more } = (await awaitList()) ?? {};
+    if (!has_more) return;
+    const { data: page } = await fetchMore({ variables: { after } as Partial<Variables> });
+    // Read the list again. The client does so only later, and not at all if a reload has replaced the list meanwhile.
+    await observable.reobserve();
+    const cursor = (await awaitList())?.after;
+    // After such a reload the page didn't fit any more. Request the one that follows the new list.
+    if (cursor !== after && cursor !== (page && getList(page as Data)?.after)) await requestNextPage();
   }
-  const loadDuePage = useEffectEvent(() => {
-    if (isNextPageDue.current) void loadNextPage();
-  });
-  useEffect(() => {
-    if (!isReloading) loadDuePage();
-  }, [isReloading]);
 
   return {
     /** The list with its loaded pages. Undefined before the first response. */
@@ -49,7 +42,7 @@ export function usePagedQuery<Data, Variables extends PageVariables, List extend
     previousList: (loading && !list && previousData && getList(previousData as Data)) || undefined,
     isLoading: loading,
     failure: useQueryFailure({ loading, error: error ?? (!loading && !list), refetch }),
-    nextPage: { ...nextPage, load: loadNextPage },
+    nextPage: useNextPage(list, list?.has_more ? requestNextPage : undefined),
     /** Whether a list that the user sees is loading again. Without a list, `failure` shows the attempts. */
     isRefreshing: networkStatus === NetworkStatus.refetch && !!list,
     refresh: () => void refetch().catch(() => undefined),
