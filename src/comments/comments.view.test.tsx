@@ -496,6 +496,27 @@ test('the last thumbnail shows how many photos follow, and a press on it opens a
   await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).not.toBeInTheDocument();
 });
 
+test('all comments load in a window with room for more than the first page', async () => {
+  await page.viewport(390, 3000);
+  startService();
+  const service = graphqlClient.link;
+  const loadPage = ({ after }: Record<string, unknown>) => {
+    const ids = after ? ['11', '12'] : Array.from({ length: 10 }, (_, index) => String(index + 1));
+    const items = ids.map((id) => comment(id, `Comment ${id}`));
+    const recipeComments = { ...pageOf('comments', items), after: ids.at(-1), has_more: !after };
+    return of({ data: { recipeComments } });
+  };
+  graphqlClient.setLink(
+    new ApolloLink((operation, forward) =>
+      operation.operationName === 'GetRecipeComments'
+        ? loadPage(operation.variables)
+        : service.request(operation, forward),
+    ),
+  );
+  await open(comments);
+  await expect.element(page.getByText('Comment 12')).toBeVisible();
+});
+
 test.each([
   [
     'no longer has isn’t requested again',
