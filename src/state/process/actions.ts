@@ -18,6 +18,8 @@ interface Session {
 }
 
 interface Removal extends Session {
+  /** The cook's appliance. Only needed if the cook's record may already be gone. */
+  deviceId?: string;
   /**
    * Whether the user ended the cook. Its recorded data is then deleted, and late reports of the appliance don't restore
    * the cook.

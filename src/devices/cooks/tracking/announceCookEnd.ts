@@ -106,12 +106,13 @@ function* announceManualCookEnd(
 export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>): SagaGenerator<void> {
   const { sessionId, userIntended } = payload;
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const { deviceId } = process ?? {};
+  const { deviceId = payload.deviceId } = process ?? {};
   // Determine the owner before the record is deleted.
   const isOwn = (yield* select(getCookOwner, { deviceId, sessionId })) === 'phone';
   yield* fork(withErrorLogging('deleteRecord error:', deleteRecord), payload, process);
-  if (!process || !deviceId) return;
+  if (!deviceId) return;
   if (userIntended) return yield* allowNextCook({ deviceId, sessionId: String(sessionId) });
+  if (!process) return;
   const cook = {
     ...(yield* select(captureCookOutcome, { sessionId, process }, Date.now())),
     deviceId,

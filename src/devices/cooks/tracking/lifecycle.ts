@@ -18,6 +18,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
 import {
   allRecordedDataSelector,
+  deviceSelector,
   recordedDataSelector,
   recordedInternalTempSelector,
   uniqueDevicesSelector,
@@ -221,27 +222,18 @@ export function* clearCancellation(report: DecodedApplianceReport): SagaGenerato
   }
 }
 
-interface EndedCook {
-  deviceId: string;
-  sessionId: string;
-  /** Whether the appliance has already reported the end. */
-  isReported?: boolean;
-}
-
 /**
  * Allows a recipe's next cook to appear after the user has ended one. All cooks of a recipe share one id, and another
  * phone may send the next: the oven then heats again.
  */
-export function* allowNextCook({ deviceId, sessionId, isReported = false }: EndedCook) {
+export function* allowNextCook({ deviceId, sessionId }: { deviceId: string; sessionId: string }) {
+  const device = yield* select(deviceSelector, { deviceId });
+  const hasEnded = (report: Parameters<typeof listReportedCookIds>[0]) =>
+    listReportedCookIds(report)?.includes(sessionId) === false;
   const { isOver } = yield* race({
     isOver: call(function* () {
-      if (!isReported) {
-        yield* takePayload(
-          actions.notify,
-          (report) =>
-            report.deviceId === deviceId && listReportedCookIds(report)?.includes(sessionId) === false,
-        );
-      }
+      if (!hasEnded({ device }))
+        yield* takePayload(actions.notify, (report) => report.deviceId === deviceId && hasEnded(report));
       yield* delay(ECHO_MS);
       return true;
     }),
