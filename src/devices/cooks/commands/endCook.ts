@@ -10,11 +10,7 @@ import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { getCurrentCookIds } from '@/state/process/cookOwner';
 import { getNextPeak } from '@/state/process/foodPeak';
-import {
-  isCookEndingSelector,
-  processSessionIdSelector,
-  uniqueProcessSelector,
-} from '@/state/process/selectors';
+import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { HubProcess } from '@/state/process/types';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
@@ -91,8 +87,6 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   // Record the command now, so that its button is busy while the app checks the connection.
   yield* commandRequestPromise({ deviceId, requestId, loading: true });
   const sessionId = yield* findCookId(payload);
-  // Ignore the press of a second End button. But if a worker waits for the outcome, send the command again.
-  if (!payload.isFinished && !requestId && (yield* select(isCookEndingSelector, { sessionId }))) return;
   yield* showAsEnding(sessionId ? [String(sessionId)] : [], sendEnd({ ...payload, sessionId }));
 }
 

@@ -41,6 +41,9 @@ function cutConnection({ cloud, connections }: Home) {
 }
 
 const faults: Record<string, (home: Home) => unknown> = {
+  'loses the first command'({ ovens, cookers }) {
+    for (const appliance of [...ovens, ...cookers]) appliance.nextCommand = 'ignored';
+  },
   'is slow'({ cloud }) {
     cloud.networkDelay.range = { fromMs: 4000, toMs: 4000 };
   },
