@@ -135,8 +135,7 @@ export function CTAStandard({ variant, text }: CTAState) {
       hasShadow={false}
       disabled={shouldCTADisabled({ variant }) || isOffline || isBusy || isLinking || snapCarouselLoading}
       actionKey={actionKey}
-      // `actionKey` already names the recipe's step. The shown step changes only when the page has scrolled.
-      stepKey={actionKey ? text : `${currentStepIndex} ${text}`}
+      stepKey={`${currentStepIndex} ${text}`}
       onPress={press}
     >
       {text}
