@@ -6,7 +6,7 @@ import { whenIdle } from '@/base/whenIdle';
 import { useAccessibilityNames } from '@/i18n/useAccessibilityNames';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
-import { useClosingLimit } from '@/ui/design/controls/drawer/useClosingLimit';
+import { useClosedOnce } from '@/ui/design/controls/drawer/useClosedOnce';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { markShown } from '@/ui/design/controls/presses';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
@@ -46,13 +46,14 @@ export function DeprecatedDrawerBottomSheet({
   const keyboardHeight = useKeyboardHeight();
   const movement = useMemo(() => ({ duration: animationDuration, easing: elastic }), [animationDuration]);
 
+  const finish = useClosedOnce(isOpen, onClosed);
   const hasRisen = useRef(false);
   const isGoingDown = useRef(false);
   const close = useEffectEvent(() => {
     isGoingDown.current = true;
     if (hasRisen.current) sheet.current?.close();
     // If the opening animation hasn't started yet, end immediately, because the sheet would ignore `close()`.
-    else onClosed?.();
+    else finish();
   });
   useEffect(() => {
     if (isOpen) {
@@ -66,7 +67,6 @@ export function DeprecatedDrawerBottomSheet({
     });
     return () => stop();
   }, [isOpen]);
-  useClosingLimit(isOpen, onClosed);
 
   useEscape(true, () => sheet.current?.close());
 
@@ -108,7 +108,7 @@ export function DeprecatedDrawerBottomSheet({
             onOpened?.();
           }
         }}
-        onClose={onClosed}
+        onClose={finish}
       >
         {children}
       </BottomSheet>
