@@ -574,6 +574,14 @@ test.each([
       await run(actions.signOutUser(false));
     },
   ],
+  [
+    'the user has deleted an account',
+    async ({ getState, run }: App) => {
+      await run(signUp);
+      await vi.waitFor(() => expect(getState().Notification.fcmToken).not.toBe(''));
+      await run(actions.deleteUser());
+    },
+  ],
 ])('after a sign-up the cloud knows the current push token, even if %s before', async (_case, begin) => {
   const app = openApp(appSystemSaga);
   await begin(app);
