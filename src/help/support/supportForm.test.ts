@@ -5,6 +5,7 @@ test.each<[string, Partial<SupportForm>, boolean, boolean]>([
   ['a description', { description: 'It beeps' }, true, true],
   ['blanks', { description: '  ' }, true, false],
   ['a telephone number', { description: 'It beeps', phone: '555 010 0199' }, true, true],
+  ['a British telephone number', { description: 'It beeps', phone: '07700 900123' }, true, true],
   ['an incomplete telephone number', { description: 'It beeps', phone: '55501' }, true, false],
   ['a fault, but no selected appliance', { description: 'It beeps', reason: 'HardwareIssues' }, true, false],
   [
@@ -27,6 +28,15 @@ test('a field is also formatted if the user sends the form without leaving the f
     device_name: '',
   });
 });
+
+test.each(['+44 7700 900123', '+45 32 12 34 56'])(
+  'the foreign number %s is sent as it was typed',
+  (phone) => {
+    const form = { reason: 'Other', description: 'It beeps', phone } as const;
+    expect(isFormValid(form, true)).toBe(true);
+    expect(toSupportCase(form).phone).toBe(phone);
+  },
+);
 
 test('appliances of the same name are one choice', () => {
   expect(getDeviceNames([{ Name: 'Oven' }, {}, { Name: 'Oven' }, { Name: 'Hub' }])).toEqual(['Oven', 'Hub']);

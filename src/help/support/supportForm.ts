@@ -21,14 +21,23 @@ export const getDeviceNames = (devices: readonly SupportDevice[]): string[] => [
   ...new Set(devices.flatMap(({ Name }) => Name || [])),
 ];
 
+/**
+ * Formats an American phone number. Returns a number with another country code or a leading zero, such as a British one,
+ * as it was typed. Returns null if the text isn't a phone number.
+ */
+function formatAnyPhoneNumber(text: string): string | null {
+  const isForeign = /^(\+[2-9]|0)\d{8,14}$/.test(text.replace(/[^\d+]/g, ''));
+  return isForeign ? text : formatPhoneNumber(text);
+}
+
 /** Returns a field's text as it is formatted after the user leaves the field. */
 export function formatField(field: SupportField, text = ''): string {
   const trimmed = text.trim();
-  return (field === 'phone' && formatPhoneNumber(trimmed)) || trimmed;
+  return (field === 'phone' && formatAnyPhoneNumber(trimmed)) || trimmed;
 }
 
 export const isFieldValid = (field: SupportField, text = ''): boolean =>
-  field === 'phone' ? !text.trim() || formatPhoneNumber(text) !== null : text.trim() !== '';
+  field === 'phone' ? !text.trim() || formatAnyPhoneNumber(text) !== null : text.trim() !== '';
 
 export const isFormValid = (form: SupportForm, hasAppliances: boolean): boolean =>
   isFieldValid('description', form.description) &&
