@@ -17,6 +17,8 @@ export const stateEventTypes: readonly string[] = [
 
 const getInitial = () =>
   new Map<string, Record<string, unknown>>([
+    // Empty settings make phones forget those of an earlier simulation.
+    ['language', {}],
     ['camera', { back: '/media/roast-chicken.jpg', front: '/media/avatars/egg.png' }],
   ]);
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type Simulator, startSimulator } from '../server.ts';
 
 let simulator: Simulator;
@@ -18,6 +18,18 @@ test('the first query of a permission already returns its simulated state', asyn
   expect(await checkNotifications()).toEqual({ status: 'denied', settings: {} });
   expect(await check('android.permission.BLUETOOTH_SCAN')).toBe('blocked');
   expect(await check('android.permission.CAMERA')).toBe('granted');
+});
+
+test('a reloaded app has the region of the simulated phone from its start', async () => {
+  simulator.control.phones.change('language', { languageTag: 'en-GB', regionCode: 'GB' });
+  const { storage } = await import('@/platform/keyValue');
+  const { localeService } = await import('@/platform/locale');
+  await vi.waitFor(() => expect(localeService.getCountry()).toBe('GB'));
+
+  vi.resetModules();
+  vi.doMock('@/platform/keyValue', () => ({ storage }));
+  onTestFinished(() => void vi.doUnmock('@/platform/keyValue'));
+  expect((await import('@/platform/locale')).localeService.getCountry()).toBe('GB');
 });
 
 test('a push message reaches the right phone and the listener for its kind', async () => {

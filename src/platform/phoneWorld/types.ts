@@ -6,7 +6,8 @@ interface PhoneNotification {
 
 /** Events that reach a phone from outside the app, keyed by type. */
 export interface PhoneEvents {
-  language: { languageTag: string; regionCode: string };
+  /** The phone's language and region. Empty while those of the browser apply. */
+  language: { languageTag?: string; regionCode?: string };
   network: {
     type: 'wifi' | 'cellular' | 'none';
     /** Null while it is unknown. */
