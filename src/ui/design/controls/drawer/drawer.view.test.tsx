@@ -236,7 +236,7 @@ function QuickOwner({ onClose }: { onClose: () => void }) {
   );
 }
 
-test('a drawer follows quick changes of isOpen', async () => {
+test('a drawer follows quick and late changes of isOpen', async () => {
   const onClose = vi.fn();
   renderView(<QuickOwner onClose={onClose} />);
   await expect.poll(() => setOpen).toBeDefined();
@@ -260,4 +260,10 @@ test('a drawer follows quick changes of isOpen', async () => {
   setOpen(true);
   await expect.poll(() => topOf('Roast')).toBe(restingTop);
   expect(onClose).not.toHaveBeenCalled();
+
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  setOpen(false);
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(onClose).toHaveBeenCalledOnce();
 });
