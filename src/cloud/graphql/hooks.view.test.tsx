@@ -9,6 +9,7 @@ import { useNoNullLazyQuery } from '@/cloud/unused/useNoNullLazyQuery';
 import { renderHook } from '@/testing/renderHook';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { waitUntil } from '@/testing/waitUntil';
 import { graphqlClient as appClient } from './client';
 import type { Page } from './documents/cookingHistoryTypes';
 import { createLazyQueryHook, createQueryHook } from './hooks';
@@ -152,10 +153,10 @@ test('stored data is shown first, then reloaded when visible and when the user r
 
 const GetCooks: TypedDocumentNode<
   { cookingHistory: Page<{ cooking_history: { cooking_history_id: string }[] }> },
-  { after?: string | null }
+  { after?: string | null; type?: number }
 > = gql`
-  query GetCooks($after: String) {
-    cookingHistory(after: $after) {
+  query GetCooks($after: String, $type: Int) {
+    cookingHistory(after: $after, type: $type) {
       after
       has_more
       cooking_history {
@@ -175,10 +176,14 @@ const serve = (cooks: readonly string[]) =>
     return of({ data }).pipe(delay(after ? 50 : 10));
   });
 
+const useCooks = (type?: number) =>
+  usePagedQuery(GetCooks, ({ cookingHistory }) => cookingHistory, {
+    variables: { type },
+    freshness: 'opened',
+  });
+
 function openCooks() {
-  const pages = renderHook(startTestStore(), () =>
-    usePagedQuery(GetCooks, ({ cookingHistory }) => cookingHistory, { freshness: 'opened' }),
-  );
+  const pages = renderHook(startTestStore(), useCooks);
   const getIds = () => pages.current.list?.cooking_history.map((cook) => cook.cooking_history_id);
   return { pages, getIds };
 }
@@ -212,6 +217,20 @@ test('if the service has a new list while the next page is loading, the page aft
   void appClient.query({ query: GetCooks, fetchPolicy: 'network-only' });
   await pages.current.nextPage.load();
   await expect.poll(getIds).toEqual(['3', '2']);
+});
+
+test('a list whose filter changes while the next page is loading continues, even if its cursors are the same', async () => {
+  appClient.setLink(serve(['1', '2', '3']));
+  const { pages, getIds } = openCooks();
+  await expect.poll(getIds).toEqual(['1']);
+  const nextPage = pages.current.nextPage.load();
+  await waitUntil(() => pages.current.isLoading);
+  pages.redraw(() => useCooks(1));
+  await waitUntil(getIds);
+  // The new list is short and reports its end only once.
+  await pages.current.nextPage.load();
+  await nextPage;
+  await expect.poll(getIds).toEqual(['1', '2']);
 });
 
 test('a list that is loading again after a failure shows only one sign of that', async () => {

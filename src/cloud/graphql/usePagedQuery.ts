@@ -27,12 +27,15 @@ export function usePagedQuery<Data, Variables extends PageVariables, List extend
     // If the first page is loading again, wait for it. Otherwise the next page would follow the old list.
     const { after, has_more } = (await awaitList()) ?? {};
     if (!has_more) return;
+    const { variables } = observable;
     const { data: page } = await fetchMore({ variables: { after } as Partial<Variables> });
     // Read the list again. The client does so only later, and not at all if a reload has replaced the list meanwhile.
     await observable.reobserve();
     const cursor = (await awaitList())?.after;
-    // After such a reload the page didn't fit any more. Request the one that follows the new list.
-    if (cursor !== after && cursor !== (page && getList(page as Data)?.after)) await requestNextPage();
+    const isExpected = cursor === after || cursor === (page && getList(page as Data)?.after);
+    // After such a reload the page didn't fit any more. Request the one that follows the new list. Also do so if the
+    // variables have changed: the view may have reported the end of the new list meanwhile.
+    if (!isExpected || observable.variables !== variables) await requestNextPage();
   }
 
   return {
