@@ -135,6 +135,9 @@ const useStyles = makeStyles(
   ({ colors, deviceInfo, dimensions, spacing }, { growth, width }: { growth: number; width: number }) => {
     const scaled = (length: number) => dimensions.scaledWidth(length) * (deviceInfo.isTablet ? 0.75 : 1);
     const cardWidth = scaled(264);
+    // On small phones, the dots would otherwise cover the drawer's button.
+    const dotDistance = deviceInfo.isSmallMobile ? 0 : 10;
+    const choiceDistance = deviceInfo.isSmallMobile ? 0 : spacing.sm;
     return {
       // Makes scrolling stop at a card in browsers, which ignore `snapToInterval`.
       list: { scrollSnapType: 'x mandatory' } as object,
@@ -152,7 +155,7 @@ const useStyles = makeStyles(
         ...({ scrollSnapAlign: 'center' } as object),
       },
       // Cards that can be marked as chosen are in a drawer with the same background colour, so they need a border.
-      choice: { marginBottom: spacing.xs + spacing.sm, ...border(2, 'solid', colors.bgMain) },
+      choice: { marginBottom: spacing.xs + choiceDistance, ...border(2, 'solid', colors.bgMain) },
       chosenCard: { borderColor: colors.primary },
       tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },
       picture: { width: scaled(186), height: scaled(105), borderRadius: 16, marginVertical: spacing.s },
@@ -162,7 +165,7 @@ const useStyles = makeStyles(
         justifyContent: 'center',
         gap: spacing.s,
         height: spacing.m,
-        marginTop: 10,
+        marginTop: dotDistance,
       },
       dot: {
         width: DOT_SIZE,

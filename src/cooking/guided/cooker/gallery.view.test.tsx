@@ -7,6 +7,7 @@ import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
 import { appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
+import { awaitStillPage } from '@/testing/stillPage';
 import { createRecipeKitchenState, loadRecipe } from './testing';
 
 // Load the page before the tests. On a busy machine this takes longer than the first test allows.
@@ -112,6 +113,17 @@ test('the dial doesn’t break words on a small phone with large texts', async (
   await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device })));
   await expect.element(page.getByText('Disconnected').first()).toBeVisible();
   expect(await findLayoutFaults('guided-page-small-lost-dial', look)).toEqual([]);
+});
+
+test('the dots below the doneness levels don’t cover the button on a small phone', async () => {
+  await page.viewport(320, 568);
+  setAppearance({ theme: 'dark', size: 1 });
+  await views.doneness();
+  const next = page.getByRole('button', { name: 'Next' });
+  await expect.element(next).toBeVisible();
+  await awaitStillPage();
+  const dots = page.getByRole('radiogroup').element().firstElementChild?.lastElementChild?.lastElementChild;
+  expect(dots?.getBoundingClientRect().bottom).toBeLessThan(next.element().getBoundingClientRect().top);
 });
 
 /** Brightness of a path's colour, from 0 (black) to 255 (white). */
