@@ -39,8 +39,10 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
         <FinishedView>
           <NavBar />
           <Content stepIndex={stepIndex} footerHeight={footerHeight} />
-          <WarningBanner />
-          <ProbeBanner />
+          <View style={styles.banners}>
+            <ProbeBanner />
+            <WarningBanner />
+          </View>
           <Toolbar />
           <ConnectOverlay />
           <Footer onHeight={setFooterHeight} />
@@ -58,4 +60,18 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
   );
 }
 
-const useStyles = makeStyles(({ colors }) => ({ page: { flex: 1, backgroundColor: colors.bgMain } }));
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  page: { flex: 1, backgroundColor: colors.bgMain },
+  banners: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    // The banners end where the toolbar begins, whatever the text size.
+    bottom: '50%',
+    left: 0,
+    justifyContent: 'flex-end',
+    gap: spacing.xs,
+    paddingBottom: spacing.xs,
+    pointerEvents: 'box-none',
+  },
+}));

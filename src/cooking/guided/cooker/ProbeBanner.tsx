@@ -34,16 +34,19 @@ export function ProbeBanner() {
       !subDeviceIdSelector(state, step),
   );
   const [isPressed, setPressed] = useState(false);
-  const openDrawer = useEffectEvent(() =>
-    modalPortal.show('ScanProbesDrawer', {
+  const openDrawer = useEffectEvent(async () => {
+    const drawer = modalPortal.show('ScanProbesDrawer', {
       deviceId,
       onProbeSelected: ({ address }) =>
         registerDevice({ recipeId, deviceId, subDeviceId: address, jumpStartMode: false, index: 0 }),
-    }),
-  );
+    });
+    // If the user closes the drawer without a choice, suggest the probe again.
+    await drawer.promise;
+    setPressed(false);
+  });
   useEffect(() => {
     if (!isPressed) return;
-    const timer = setTimeout(() => openDrawer(), FADE_MS);
+    const timer = setTimeout(() => void openDrawer(), FADE_MS);
     return () => clearTimeout(timer);
   }, [isPressed]);
   if (!deviceId || !isSuggested || isPressed) return null;
@@ -67,12 +70,7 @@ export function ProbeBanner() {
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   banner: {
-    position: 'absolute',
-    // The banner ends where the toolbar begins, whatever the text size.
-    bottom: '50%',
-    marginBottom: spacing.xs,
-    right: spacing.s,
-    left: spacing.s,
+    marginHorizontal: spacing.s,
     borderRadius: spacing.sm,
     backgroundColor: colors.surfacePrimaryBackground,
   },

@@ -51,12 +51,6 @@ export function WarningBanner() {
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   banner: {
-    position: 'absolute',
-    // The banner ends where the toolbar begins, whatever the text size.
-    bottom: '50%',
-    marginBottom: spacing.xs,
-    right: 0,
-    left: 0,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.s,
