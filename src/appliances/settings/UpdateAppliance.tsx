@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { View } from 'react-native';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -24,6 +25,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { text, setText, isNameValid, isLimitExceed, countText } = useTextInput();
   useAnnounceMessage(isLimitExceed ? countText : undefined);
+  const countId = useId();
   useCloseScreenWithAppliance(deviceId);
 
   function confirm() {
@@ -41,6 +43,9 @@ export function UpdateAppliance({ route }: SettingsProps) {
         <Typography textAlign="center">{t('description')}</Typography>
         <TextInput
           accessibilityLabel={t('title')}
+          // Read by screen readers on phones. Browsers use `aria-describedby`.
+          accessibilityHint={countText}
+          {...{ 'aria-describedby': countId }}
           placeholder={currentName}
           value={text}
           hasError={isLimitExceed}
@@ -50,6 +55,7 @@ export function UpdateAppliance({ route }: SettingsProps) {
           autoCorrect={false}
         />
         <Typography
+          id={countId}
           variant="caption1"
           color={isLimitExceed ? 'textDestructionPrimary' : 'textSecondary'}
           textAlign="center"
