@@ -345,6 +345,20 @@ test('a cook that its hub ends only after the command has failed counts as ended
   ]);
 });
 
+test('the user is alerted if a hub on Bluetooth loses power long after it has refused to end its cook', async () => {
+  const { home, hub } = await startSteak();
+  await home.connectHubs();
+  hub.setConnectivity({ isOnWifi: false });
+  hub.nextCommand = 'refused';
+  home.dispatch(processActionCreators.endCook({ deviceId: hub.id, sessionId: 'steak' }));
+  await home.pass(60);
+  expect(Object.keys(home.getState().Process.uniqueProcesses)).toEqual(['steak']);
+  hub.cutPower(60);
+  await home.pass(120);
+  const alerts = home.actions.filter(globalErrorActionCreators.processErrorMessage.match);
+  expect(alerts.map(({ payload }) => payload.code)).toEqual(['cook_unclear']);
+});
+
 test.each([
   [{ fromMs: 50, toMs: 50 }, ['phoneOffline', 'connected']],
   [{ fromMs: 2000, toMs: 2000 }, ['phoneOffline', 'connected']],

@@ -856,6 +856,17 @@ test.each<[string, state: string, press: (kitchen: Kitchen, deviceId: string) =>
   expect([cooker.state, getState().GlobalError.errors]).toEqual([state, {}]);
 });
 
+test('a quick double press on End Cook shows no error if the recipe’s oven has ended the cook', async () => {
+  const kitchen = await openKitchen();
+  const oven = await roastSalmon(kitchen);
+  toasts.hide();
+  const end = processActionCreators.endCook({ deviceId: oven.id, sessionId: kitchen.session()?.id });
+  kitchen.dispatch(end);
+  kitchen.dispatch(end);
+  await kitchen.pass(5);
+  expect([oven.cook, toasts.getShown()]).toEqual([undefined, undefined]);
+});
+
 /** Lets another phone take over the cooker and start searing. */
 async function startOnOtherPhone(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
   cooker.cancel();

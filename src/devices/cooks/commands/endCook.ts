@@ -3,6 +3,7 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { COMMAND_SEQUENCE_LIMIT_MS, commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -10,7 +11,11 @@ import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { getCurrentCookIds } from '@/state/process/cookOwner';
 import { getNextPeak } from '@/state/process/foodPeak';
-import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import {
+  isCookEndingSelector,
+  processSessionIdSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
 import type { HubProcess } from '@/state/process/types';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
@@ -87,6 +92,13 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   // Record the command now, so that its button is busy while the app checks the connection.
   yield* commandRequestPromise({ deviceId, requestId, loading: true });
   const sessionId = yield* findCookId(payload);
+  if (!payload.isFinished && !requestId && (yield* select(isCookEndingSelector, { sessionId }))) {
+    // The user has pressed again, and the worker of the first press still waits for the end. Only send the command
+    // again, because a hot appliance may have missed it. If the cook is over, the command could end the next one.
+    const isCooking = (yield* getLastReportedCooks(deviceId))?.includes(String(sessionId));
+    if (isCooking) yield* put(deviceActionCreators.cancelCook({ deviceId, sessionId }));
+    return;
+  }
   yield* showAsEnding(sessionId ? [String(sessionId)] : [], sendEnd({ ...payload, sessionId }));
 }
 

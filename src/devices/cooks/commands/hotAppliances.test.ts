@@ -102,6 +102,13 @@ test.each<[string, (oven: Oven, end: () => void) => void]>([
   ],
   ['someone presses Cancel on the oven at the same time', (oven) => oven.handle({ press: 'cancel' })],
   ['the user presses End again in another view', (_, end) => setTimeout(end, 200)],
+  [
+    'the oven only accepts the command when the user presses End again',
+    (oven, end) => {
+      oven.nextCommand = 'refused';
+      setTimeout(end, 200);
+    },
+  ],
 ])('after a cook of another phone’s recipe has ended, the recipe’s next cook appears: %s', async (...row) => {
   const [, disturb] = row;
   const { ovens, pass, dispatch, getState } = await startHomeSimulation(() => 0.5);

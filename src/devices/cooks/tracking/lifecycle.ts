@@ -214,8 +214,13 @@ const ECHO_MS = 10_000;
  * Removes the mark that this phone has ended a cook, if the appliance still reports the cook when the command has
  * failed. If the cook ends later, that has another reason.
  */
-export function* clearCancellation(report: DecodedApplianceReport): SagaGenerator<void> {
-  for (const sessionId of listReportedCookIds(report) ?? []) {
+export function* clearCancellation({
+  device,
+  session,
+  // Over Bluetooth, a hub reports its cooks one by one.
+  sessions = session && [session],
+}: DecodedApplianceReport): SagaGenerator<void> {
+  for (const sessionId of listReportedCookIds({ device, sessions }) ?? []) {
     const { cancelledAt } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
     if (!cancelledAt || Date.now() - cancelledAt < COMMAND_LIMIT_MS) continue;
     yield* put(actions.updateUniqueProcess({ sessionId, process: { cancelledAt: undefined } }));
@@ -237,7 +242,11 @@ export function* allowNextCook({ deviceId, sessionId }: { deviceId: string; sess
       yield* delay(ECHO_MS);
       return true;
     }),
-    isEndedAgain: takePayload(actions.removeProcess, (again) => String(again.sessionId) === sessionId),
+    // The other removal then has its own worker. Removals after a report of the appliance have none.
+    isEndedAgain: takePayload(
+      actions.removeProcess,
+      (again) => !!again.userIntended && String(again.sessionId) === sessionId,
+    ),
   });
   if (isOver) yield* put(actions.undoProcessDeletion(sessionId));
 }
