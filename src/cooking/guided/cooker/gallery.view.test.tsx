@@ -4,11 +4,12 @@ import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { INITIAL_SCREEN_ENTRY_TIMEOUT } from '@/state/guidedCooking/model';
+import { processActionCreators } from '@/state/process/actions';
 import { appearances, findLayoutFaults, setAppearance } from '@/testing/gallery';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { awaitStillPage } from '@/testing/stillPage';
-import { createRecipeKitchenState, loadRecipe } from './testing';
+import { createRecipeKitchenState, ids, loadRecipe } from './testing';
 
 // Load the page before the tests. On a busy machine this takes longer than the first test allows.
 await import('../GuidedCooking');
@@ -103,12 +104,18 @@ test.each(cases)(
 );
 
 test('the dial doesn’t break words on a small phone with large texts', async () => {
-  await page.viewport(360, 640);
+  await page.viewport(320, 568);
   const look = { theme: 'dark', size: 2 } as const;
   setAppearance(look);
   const { dispatch } = await views.dial();
   await expect.element(page.getByText('Calculating...').first()).toBeVisible();
   expect(await findLayoutFaults('guided-page-small-dial', look)).toEqual([]);
+  const process = { state_notification: { notification_id: '', remaining_time: 720 } };
+  await act(async () =>
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.guidedId, process })),
+  );
+  await expect.element(page.getByText('remaining', { exact: true }).first()).toBeVisible();
+  expect(await findLayoutFaults('guided-page-small-dial-time', look)).toEqual([]);
   const device = { is_wifi_connected: 0, is_bt_connected: 0 };
   await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device })));
   await expect.element(page.getByText('Disconnected').first()).toBeVisible();

@@ -151,13 +151,14 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const variant = label ? 'title2' : 'headline';
   // Leave out trailing dots when fitting the text into the dial: they take hardly any room.
   const trimmedText = text.replace(/\.+$/, '');
-  const { fontSize } = typography[variant].regular;
   const width = disc - 2 * spacing.sm;
-  // A time must fit into one line, a message into about two. Otherwise large texts would cover the ring.
-  const growth = Math.min(
-    getMaxWordScale(trimmedText, fontSize, width),
-    getMaxLineScale(trimmedText, fontSize, width * (label ? 1 : 2)),
-  );
+  /** Returns how far a text may be enlarged until it fills this number of lines. A larger text would cover the ring. */
+  const getGrowth = (content: string, { fontSize }: { fontSize: number }, lines: number) =>
+    Math.min(
+      getMaxWordScale(content, fontSize, width),
+      getMaxLineScale(content, fontSize, width * lines),
+      MAX_TEXT_SCALE,
+    );
   const captionMargin = useHasLargeTexts() ? 0 : dimensions.scaledWidth(25) - spacing.s;
   // Use the dark theme's colours in both themes. The dial and its marks are visible in the light theme, too.
   const { surfacePrimaryCard: track, surfaceSecondary, surfaceDestructiveTertiary } = allColors.dark;
@@ -198,12 +199,17 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
             variant={variant}
             color="textPrimary"
             textAlign="center"
-            maxFontSizeMultiplier={Math.min(growth, MAX_TEXT_SCALE)}
+            maxFontSizeMultiplier={getGrowth(trimmedText, typography[variant].regular, label ? 1 : 2)}
           >
             {text}
           </Typography>
           {label && (
-            <Typography variant="subheadline" color="textPrimary" textAlign="center">
+            <Typography
+              variant="subheadline"
+              color="textPrimary"
+              textAlign="center"
+              maxFontSizeMultiplier={getGrowth(label, typography.subheadline.regular, 2)}
+            >
               {label}
             </Typography>
           )}
