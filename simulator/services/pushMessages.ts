@@ -12,6 +12,8 @@ interface PushMessage {
   /** Id of the cook. Phones group messages with the same id. */
   threadId: string;
   data: Record<string, string>;
+  /** Whether the message only repeats an earlier one. */
+  isReminder?: boolean;
 }
 
 /**
@@ -29,13 +31,13 @@ function findPhones(cloud: Cloud, { notification_key, notification }: Fields, co
 }
 
 /**
- * Sends a push message about a cook and lists it among the user's notices. Users who have switched off notifications of
- * cooks get neither.
+ * Sends a push message about a cook and lists it among the user's notices, but only once if it is repeated. Users who
+ * have switched off notifications of cooks get neither.
  */
 export function sendPushMessages(
   cloud: Cloud,
   cook: Fields,
-  { body: [english, french], ...message }: PushMessage,
+  { body: [english, french], isReminder, ...message }: PushMessage,
 ) {
   const { title, data: notification_data } = message;
   const listedFor = new Set<string>();
@@ -47,7 +49,8 @@ export function sendPushMessages(
     if (settingsOf(cloud).get(user_id)?.notifications.cooking === false) continue;
     const body = language_code.startsWith('fr') ? french : english;
     // Add the notice first, because the app loads the notices when it receives the message.
-    if (!listedFor.has(user_id)) addNotice(cloud, { user_id, title, body, category: '2', notification_data });
+    if (!isReminder && !listedFor.has(user_id))
+      addNotice(cloud, { user_id, title, body, category: '2', notification_data });
     listedFor.add(user_id);
     if (to) cloud.phones.change('push', { ...message, body, to, sentTime: cloud.now() });
   }

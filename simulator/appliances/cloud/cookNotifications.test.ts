@@ -133,12 +133,12 @@ test.each([
     }
     pass(900);
     expect(notifications).toEqual(texts);
-    // The app's notification page lists the same notifications.
+    // The app's notification page lists the same notifications, but no reminders.
     expect(
       noticesOf(cloud)
         .all()
         .map(({ title, body }) => `${title}: ${body}`),
-    ).toEqual(texts);
+    ).toEqual([...new Set(texts)]);
   },
 );
 

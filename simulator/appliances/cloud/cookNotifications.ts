@@ -15,6 +15,7 @@ interface CookNotification {
   cook: Fields;
   id: unknown;
   text: Text;
+  isReminder?: boolean;
 }
 
 /**
@@ -136,12 +137,13 @@ const readers: Partial<
 function readEvent(hub: Hub, { session_id, triggered_notification, operating_warning }: Fields) {
   const session = hub.sessions.find(({ id }) => id === session_id);
   if (!session) return undefined;
-  const { notification_id } = (triggered_notification ?? {}) as Fields;
+  const { notification_id, is_reminder } = (triggered_notification ?? {}) as Fields;
   const rule = [...session.rules.rules, ...session.ambientRules.rules].find(
     (known) => known.notification_id === notification_id,
   );
   const text = rule ? describeRule(rule) : hubWarningTexts[Number(operating_warning)];
-  return text && { cook: { name: session.probe.name, ...session.settings }, id: session.id, text };
+  const cook = { name: session.probe.name, ...session.settings };
+  return text && { cook, id: session.id, text, isReminder: !!is_reminder };
 }
 
 /**
@@ -177,11 +179,12 @@ export function sendCookNotifications(cloud: Cloud, appliance: Appliance) {
   /** When each warning of a cook was last sent, in seconds. */
   const warnedAt = new Map<string, number>();
 
-  const send = ({ cook, id, text }: CookNotification) =>
+  const send = ({ cook, id, text, isReminder }: CookNotification) =>
     sendPushMessages(cloud, cook, {
       title: String(cook.name || appliance.name) + (kind === 'hub' ? describeHub(cloud, appliance) : ''),
       body: text,
       threadId: String(id ?? deviceId),
+      isReminder,
       data: { url: `torvel://devices/${links[kind](deviceId, id)}` },
     });
 
