@@ -156,6 +156,7 @@ test('an appliance can only get a name that it can display', async () => {
   // Each of these characters takes two bytes, so together they are longer than 30 bytes.
   await field.fill('é'.repeat(16));
   await expect.element(page.getByText('Error: Maximum 30 characters')).toBeVisible();
+  await expect.element(field).toHaveAccessibleDescription('Error: Maximum 30 characters');
   await expect.element(confirm).toBeDisabled();
   await field.fill('Sam’s Pot');
   await confirm.click();
