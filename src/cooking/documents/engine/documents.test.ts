@@ -867,6 +867,24 @@ test('a quick double press on End Cook shows no error if the recipe’s oven has
   expect([oven.cook, toasts.getShown()]).toEqual([undefined, undefined]);
 });
 
+test.each<[string, (kitchen: Kitchen) => Promise<Cooker | Hub>, pauseSec: number]>([
+  ['cooker', cookBeef, 1],
+  ['hub', grillChicken, 12],
+])('there is no error if a recipe’s %s only carries out the second press on End Cook', async (...row) => {
+  const [, startStep, pauseSec] = row;
+  const kitchen = await openKitchen();
+  const appliance = await startStep(kitchen);
+  toasts.hide();
+  const end = processActionCreators.endCook({ deviceId: appliance.id, sessionId: kitchen.session()?.id });
+  appliance.nextCommand = 'ignored';
+  kitchen.dispatch(end);
+  await kitchen.pass(pauseSec);
+  kitchen.dispatch(end);
+  // The first command fails only after 25 s.
+  await kitchen.pass(30 - pauseSec);
+  expect([selectButtonType(kitchen.getState()), toasts.getShown()]).toEqual(['start_cooking', undefined]);
+});
+
 /** Lets another phone take over the cooker and start searing. */
 async function startOnOtherPhone(cooker: Kitchen['cookers'][number], pass: Kitchen['pass']) {
   cooker.cancel();

@@ -108,7 +108,11 @@ function* sendEnd(cancel: CookEnd & { sessionId: SessionId }): SagaGenerator<voi
   const isCold = !!process && (yield* select(hasStoppedHeating, process, Date.now()));
   if (process?.guidedId) {
     const error = yield* endCookOfRecipe(cancel, process, isCold);
-    if (error && !cancel.isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+    if (!error || cancel.isFinished) return;
+    // The appliance may have missed this command, but not that of another press.
+    const cooks = yield* requestCookIds(deviceId);
+    const hasEnded = cooks?.includes(String(sessionId)) === false;
+    if (!hasEnded) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }
   const isFinished = cancel.isFinished || isCold;

@@ -217,7 +217,7 @@ const ECHO_MS = 10_000;
 export function* clearCancellation({
   device,
   session,
-  // Over Bluetooth, a hub reports its cooks one by one.
+  // Over Bluetooth, most reports of a hub are about a single cook.
   sessions = session && [session],
 }: DecodedApplianceReport): SagaGenerator<void> {
   for (const sessionId of listReportedCookIds({ device, sessions }) ?? []) {
