@@ -108,6 +108,15 @@ test('only the pressed probe’s cook ends, and only if the user takes part in i
   await expect.element(button('Next')).toBeDisabled();
 });
 
+test('an appliance whose cook is already ending can be chosen without a question', async () => {
+  const { dispatch } = open([cooker('Busy')]);
+  dispatch(processActionCreators.setCooksEnding({ sessionIds: ['rice'], isEnding: true }));
+  await pressWhenStill(entry(/Busy/));
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'rice' }));
+  await expect.element(entry(/Busy.*Selected/)).toBeChecked();
+  await expect.element(button('Next')).toBeEnabled();
+});
+
 test.each([
   ['cooks', OPERATING_STATE.COOKING, /Busy.*Cooking/],
   ['is idle during its recipe', OPERATING_STATE.STANDBY, /Busy.*In Use/],

@@ -8,6 +8,8 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { probeBatteryLevelSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceBatterySelector } from '@/state/device/selectors';
+import { findActiveCookId } from '@/state/process/ending';
+import { isCookEndingSelector } from '@/state/process/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import type { PressedDevice, SelectedDevice } from './entries';
@@ -63,7 +65,11 @@ export function useEntryPress(options: Options) {
       probeLevel: probeBatteryLevelSelector(state, { probeAddress }),
       hubBattery: deviceBatterySelector(state, { deviceId }),
     });
-    if (outcome === 'choose') select(entry);
+    const sessionId = findActiveCookId(state, { deviceId, probeAddress });
+    // If this phone is already ending the cook, choose the entry without a question. The user can continue when the
+    // cook is over.
+    const isEnding = status === StatusEnum.InUse && isCookEndingSelector(state, { sessionId });
+    if (outcome === 'choose' || (outcome === 'askToEnd' && isEnding)) select(entry);
     else if (outcome === 'askToReconnect') showReconnectDialog(entry);
     else if (outcome === 'askToEnd') {
       setEnding({ entry, isOpen: true, isDisconnected: status === StatusEnum.InUseDisconnected });
