@@ -87,3 +87,23 @@ test.each([
     expect(findReportGap(deviceId, Date.now(), lastReportAt)).toEqual({ by: 'phone' });
   },
 );
+
+test('a hub that had no power reports only over Bluetooth at first, although its Wi-Fi is connected again', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { dispatch } = startTestStore({ families: [trackReconnections] });
+  dispatch(updateHub({ is_wifi_connected: true, is_bt_connected: true }));
+  vi.advanceTimersByTime(600_000);
+  const lastReportAt = Date.now();
+  vi.advanceTimersByTime(4000);
+  dispatch(cloudReport);
+  dispatch(updateHub({ is_wifi_connected: false, is_bt_connected: false }));
+  const lostAt = Date.now();
+  vi.advanceTimersByTime(30_000);
+  dispatch(updateHub({ is_bt_connected: true }));
+  vi.advanceTimersByTime(80_000);
+  dispatch(updateHub({ is_wifi_connected: true }));
+  // The phone is asleep, so the list of cooks arrives late.
+  vi.advanceTimersByTime(50_000);
+  expect(findReportGap(deviceId, Date.now(), lastReportAt)).toEqual({ by: 'appliance', lostAt });
+});

@@ -129,13 +129,15 @@ function listReportingLinks(deviceId: string, now: number, silentMs: number): Co
 export function findReportGap(deviceId: string, now: number, lastReportAt?: number): ReportGap | undefined {
   const silentMs = now - (lastReportAt ?? now);
   const reportingLinks = listReportingLinks(deviceId, now, silentMs);
+  const { latestAt = now } = messageTimes.get(deviceId) ?? {};
   // Links over which the current report may be the first. If the phone was offline, the first report may take longer
-  // than usual.
+  // than usual. If a hub reports over Bluetooth that its Wi-Fi is connected, nothing may have arrived over Wi-Fi yet.
   const newLinks = reportingLinks.filter(
     ({ connectedAt, gapBefore, isHubAsked }) =>
       (lastReportAt ?? 0) <= connectedAt &&
       (isHubAsked ||
         now - connectedAt < STATE_REPORT_MS ||
+        latestAt < connectedAt ||
         (gapBefore.by === 'phone' && silentMs > MAX_REPORT_INTERVAL_MS)),
   );
   // The appliance's gap only counts if its reports came until then. If the link was lost before the last report,
