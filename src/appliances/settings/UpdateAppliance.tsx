@@ -1,4 +1,3 @@
-import { useId } from 'react';
 import { View } from 'react-native';
 import { convertIosSmartPunctuation } from '@/base/text';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -7,7 +6,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { TextInput } from '@/ui/design/controls/TextInput';
-import { useAnnounceMessage } from '@/ui/design/controls/useAnnounceMessage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -24,8 +22,6 @@ export function UpdateAppliance({ route }: SettingsProps) {
   const { setDeviceName } = useSliceActions('Device');
   const currentName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const { text, setText, isNameValid, isLimitExceed, countText } = useTextInput();
-  useAnnounceMessage(isLimitExceed ? countText : undefined);
-  const countId = useId();
   useCloseScreenWithAppliance(deviceId);
 
   function confirm() {
@@ -43,26 +39,16 @@ export function UpdateAppliance({ route }: SettingsProps) {
         <Typography textAlign="center">{t('description')}</Typography>
         <TextInput
           accessibilityLabel={t('title')}
-          // Read by screen readers on phones. Browsers use `aria-describedby`.
-          accessibilityHint={countText}
-          {...{ 'aria-describedby': countId }}
           placeholder={currentName}
           value={text}
-          hasError={isLimitExceed}
+          caption={countText}
+          isCaptionBelow={true}
+          error={isLimitExceed ? countText : undefined}
           onChangeText={setText}
           onSubmitEditing={confirm}
           autoFocus={true}
           autoCorrect={false}
         />
-        <Typography
-          id={countId}
-          variant="caption1"
-          color={isLimitExceed ? 'textDestructionPrimary' : 'textSecondary'}
-          textAlign="center"
-          aria-live="polite"
-        >
-          {countText}
-        </Typography>
       </View>
     </ViewWrapper>
   );

@@ -17,8 +17,10 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 
 export interface TextInputProps extends PlatformInputProps {
-  /** Text above the field. It is also the field's accessibility name if `accessibilityLabel` isn't set. */
+  /** Text beside the field, by default above it. It is also the field's accessibility name if `accessibilityLabel` isn't set. */
   caption?: string;
+  /** Whether the caption and error message are centered below the field. */
+  isCaptionBelow?: boolean;
   /** Error message that replaces the caption. An empty string only reserves the line. */
   error?: string;
   /** Marks the text as wrong, without a message. */
@@ -35,6 +37,7 @@ export interface TextInputProps extends PlatformInputProps {
 
 export const TextInput = memo(function TextInput({
   caption,
+  isCaptionBelow = false,
   error,
   hasError = false,
   showCharacterLimit,
@@ -66,20 +69,22 @@ export const TextInput = memo(function TextInput({
     isFocused: focus.isFocused,
   });
 
+  const captionLine = (caption !== undefined || error !== undefined) && (
+    <View style={isCaptionBelow ? styles.captionBelow : styles.captionLine}>
+      <Typography
+        id={messageId}
+        variant="caption1"
+        color={error ? 'textDestructionPrimary' : 'textSecondary'}
+        aria-live="polite"
+      >
+        {error || caption}
+      </Typography>
+    </View>
+  );
+
   return (
     <View>
-      {(caption !== undefined || error !== undefined) && (
-        <View style={styles.captionLine}>
-          <Typography
-            id={messageId}
-            variant="caption1"
-            color={error ? 'textDestructionPrimary' : 'textSecondary'}
-            aria-live="polite"
-          >
-            {error || caption}
-          </Typography>
-        </View>
-      )}
+      {!isCaptionBelow && captionLine}
       <View style={styles.row}>
         {isChoice ? (
           <Typography
@@ -120,6 +125,7 @@ export const TextInput = memo(function TextInput({
           </PressableBox>
         )}
       </View>
+      {isCaptionBelow && captionLine}
       {(showCharacterLimit ?? multiline) && (
         <Typography variant="caption" textAlign="right" style={styles.counter}>
           {`${value?.length ?? 0}/${maxLength}`}
@@ -148,6 +154,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, is
   if (!isEditable) textColor = colors.textSecondary;
   return {
     captionLine: { minHeight: CAPTION_HEIGHT, paddingLeft: spacing.sm },
+    captionBelow: { alignItems: 'center', paddingTop: spacing.sm },
     row: {
       flexDirection: 'row',
       alignItems: 'center',
