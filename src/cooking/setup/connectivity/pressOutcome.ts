@@ -18,6 +18,8 @@ interface Press {
   isProbe: boolean;
   /** Whether the user takes part in the current cook of the appliance or probe. */
   isOwnCook: boolean;
+  /** Whether this phone is already ending that cook. */
+  isEnding?: boolean;
   /** Length of the cook, in seconds. 0 if unknown. */
   cookingTime: number;
   probeLevel?: number;
@@ -26,7 +28,7 @@ interface Press {
 
 /** Returns what happens when the user presses an appliance or a probe. */
 export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askToEnd' | 'askToReconnect' {
-  const { status, isProbe, isOwnCook, cookingTime, probeLevel = 0, hubBattery } = press;
+  const { status, isProbe, isOwnCook, isEnding, cookingTime, probeLevel = 0, hubBattery } = press;
   const hubLasts = hasEnoughBattery({
     type: 'hub',
     batteryLevel: hubBattery?.battery_level ?? 0,
@@ -40,7 +42,9 @@ export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askTo
       return 'updateFirmware';
     case StatusEnum.InUse:
     case StatusEnum.InUseDisconnected:
-      return isOwnCook ? 'askToEnd' : 'notAvailable';
+      if (!isOwnCook) return 'notAvailable';
+      // A cook that is ending needs no question. The user can continue when it is over.
+      return isEnding && status === StatusEnum.InUse ? 'choose' : 'askToEnd';
     case StatusEnum.Updating:
       return 'notAvailable';
     case StatusEnum.Disconnected:

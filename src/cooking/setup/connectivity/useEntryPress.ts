@@ -61,15 +61,14 @@ export function useEntryPress(options: Options) {
       status,
       isProbe: !!probeAddress,
       isOwnCook,
+      isEnding: isCookEndingSelector(state, {
+        sessionId: findActiveCookId(state, { deviceId, probeAddress }),
+      }),
       cookingTime: isThermometer ? estCookingTime : 0,
       probeLevel: probeBatteryLevelSelector(state, { probeAddress }),
       hubBattery: deviceBatterySelector(state, { deviceId }),
     });
-    const sessionId = findActiveCookId(state, { deviceId, probeAddress });
-    // If this phone is already ending the cook, choose the entry without a question. The user can continue when the
-    // cook is over.
-    const isEnding = status === StatusEnum.InUse && isCookEndingSelector(state, { sessionId });
-    if (outcome === 'choose' || (outcome === 'askToEnd' && isEnding)) select(entry);
+    if (outcome === 'choose') select(entry);
     else if (outcome === 'askToReconnect') showReconnectDialog(entry);
     else if (outcome === 'askToEnd') {
       setEnding({ entry, isOpen: true, isDisconnected: status === StatusEnum.InUseDisconnected });
