@@ -17,7 +17,10 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 
 export interface TextInputProps extends PlatformInputProps {
-  /** Text beside the field, by default above it. It is also the field's accessibility name if `accessibilityLabel` isn't set. */
+  /**
+   * Text beside the field, by default above it. It is also the field's accessibility name if `accessibilityLabel` isn't
+   * set.
+   */
   caption?: string;
   /** Whether the caption and error message are centered below the field. */
   isCaptionBelow?: boolean;
@@ -75,6 +78,7 @@ export const TextInput = memo(function TextInput({
         id={messageId}
         variant="caption1"
         color={error ? 'textDestructionPrimary' : 'textSecondary'}
+        textAlign={isCaptionBelow ? 'center' : undefined}
         aria-live="polite"
       >
         {error || caption}
