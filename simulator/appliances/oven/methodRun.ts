@@ -71,7 +71,8 @@ export class MethodRun {
   /** Time spent in the current method. */
   spentSec = 0;
   #alertIndex = 0;
-  #alertSec = 0;
+  /** The value of `spentSec` when the timer of the next alert started. */
+  #alertStartSec = 0;
   #endsByTime = false;
 
   constructor(settings: CookSettings, probe?: Probe) {
@@ -94,10 +95,9 @@ export class MethodRun {
   /** Advances the time. Returns whether an alert is due or the method is over. */
   pass(seconds: number): 'alert' | 'over' | undefined {
     this.spentSec += seconds;
-    this.#alertSec += seconds;
     const alert = this.#alert;
     const limit = alert?.condition?.internal_temp?.gte ?? Number.POSITIVE_INFINITY;
-    const isDue = alert?.timer ? this.#alertSec >= alert.timer : this.#hasFoodReached(limit);
+    const isDue = alert?.timer ? this.#alertLeftSec(alert.timer) <= 0 : this.#hasFoodReached(limit);
     if (alert && isDue) return 'alert';
     const end = this.#endTemperature;
     const isOver = end ? this.#hasFoodReached(end) : this.spentSec >= this.#durationSec;
@@ -106,8 +106,11 @@ export class MethodRun {
 
   /** Advances to the next alert, because the user has confirmed the current one. */
   confirmAlert() {
+    const timer = this.#alert?.timer;
+    // Start the next timer when this one was due, not when the oven noticed that. Otherwise the method could end just
+    // before its last alert.
+    this.#alertStartSec = timer ? this.#alertStartSec + timer : this.spentSec;
     this.#alertIndex += 1;
-    this.#alertSec = 0;
   }
 
   next() {
@@ -148,7 +151,7 @@ export class MethodRun {
   /** Changes the current method's duration. The next alert moves by the same time. */
   addTime(seconds: number) {
     this.#setDuration(durationOf(this.current) + seconds);
-    this.#alertSec -= seconds;
+    this.#alertStartSec += seconds;
   }
 
   /** Continues to cook food that was done. From now on the method ends by time, even if a probe is in the food. */
@@ -204,7 +207,7 @@ export class MethodRun {
       return { last_notification: notification_id, ...waiting };
     }
     const remaining_time = timer
-      ? Math.max(0, Math.ceil(timer - this.#alertSec))
+      ? Math.max(0, Math.ceil(this.#alertLeftSec(timer)))
       : this.#secondsUntil(condition?.internal_temp?.gte ?? Number.POSITIVE_INFINITY);
     return { notification_id, is_running: Number(isRunning), remaining_time };
   }
@@ -233,6 +236,8 @@ export class MethodRun {
     return this.isLast ? remove_temp || target_temp : this.current.transition_temp;
   }
 
+  #alertLeftSec = (timer: number) => this.#alertStartSec + timer - this.spentSec;
+
   #hasFoodReached = (temperature: number) => (this.#probe?.internal ?? 0) >= temperature;
 
   #secondsUntil = (temperature: number) => this.#probe?.secondsUntil(temperature) ?? UNKNOWN_SEC;
@@ -246,7 +251,7 @@ export class MethodRun {
     this.#methodIndex = index;
     this.spentSec = 0;
     this.#alertIndex = 0;
-    this.#alertSec = 0;
+    this.#alertStartSec = 0;
   }
 
   #findMethodIndex(id: string) {

@@ -295,3 +295,26 @@ test('a recipe starts the oven, confirms that the food is in, and ends the cook'
   pass(1);
   expect(report()).toMatchObject({ device: 'STANDBY', appliance: 'IDLE' });
 });
+
+test('the alert at the end of the cooking time always comes, however unevenly time passes', async () => {
+  const alerts = [
+    { notification_id: 'turn', notification_category: 'rotate_tray_time', timer: 360 },
+    { notification_id: 'remove', notification_category: 'remove_food_time', timer: 300 },
+  ];
+  const settings = {
+    type: 'GUIDED_COOKING',
+    cooking_methods: [
+      { ...bake, cooking_method: 'METHOD_BROIL', cooking_time: 660, cooking_state_notifications: alerts },
+    ],
+  };
+  await send('cooking-session/start', { session_id: 'cookies', settings });
+  oven.handle({ press: 'start' });
+  pass(0.7);
+  pass(360);
+  expect(oven.cook?.stage).toBe('alert');
+  oven.handle({ door: 'open' });
+  oven.handle({ door: 'closed' });
+  pass(299.5);
+  pass(10);
+  expect(report()).toMatchObject({ reason: 7, whole: { state_notification: { last_notification: 'remove' } } });
+});
