@@ -30,10 +30,15 @@ test.each([
 
 test('a link that opens the set-up of an appliance can only choose the kind of appliance', () => {
   const link = 'torvel://onboarding?model_number=TV11&connectToBtOnly=true&deviceId=D1&deviceCategory=4';
-  const params = { model_number: 'TV11', deviceCategory: '4' };
+  const params = { model_number: 'TV11', deviceCategory: '4', isLinked: true };
   expect(getStateFromUrl(link)?.routes[1]?.state?.routes).toEqual([
     expect.objectContaining({ name: 'SetupDevice', params }),
   ]);
+});
+
+test('a link to a story can’t choose its title', () => {
+  const routes = getStateFromUrl('torvel://recipes/7/story?headerTitle=Call%200900&startingIndex=x')?.routes;
+  expect(routes?.at(-1)?.params).toEqual({ recipeId: '7' });
 });
 
 test.each([

@@ -70,12 +70,13 @@ function getPath(url: string): string | undefined {
 type LinkedState = PartialState<NavigationState>;
 
 /**
- * For some screens, the only query parameters that links may pass to them. All other parameters are dropped, because
- * any web page can write a link. For example, `connectToBtOnly` would skip the check whether the appliance belongs to
- * another user.
+ * For some screens, the only parameters that links may pass to them. All other parameters are dropped, because any web
+ * page can write a link. For example, `connectToBtOnly` would skip the check whether the appliance belongs to another
+ * user, and a story would show any text as its title.
  */
 const ALLOWED: Partial<Record<string, readonly string[]>> = {
   [SCREENS.SETUP_DEVICE]: ['model_number', 'deviceCategory'],
+  [SCREENS.STORIES]: ['recipeId'],
 };
 
 /**
@@ -89,6 +90,7 @@ function dropForeignParams(state: LinkedState): LinkedState {
     const allowed = ALLOWED[route.name];
     const isOwn = (key: string) => (allowed ? allowed.includes(key) : !INNER_TARGET.includes(key));
     const entries = Object.entries(route.params ?? {}).filter(([key]) => isOwn(key));
+    if (route.name === SCREENS.SETUP_DEVICE) entries.push(['isLinked', true]);
     return {
       ...route,
       ...((allowed || route.params) && { params: Object.fromEntries(entries) }),

@@ -32,6 +32,8 @@ export interface OnboardingRouteParams {
   isProbeSetup?: boolean;
   /** Model number. Links contain it instead of a category. */
   model_number?: string;
+  /** Whether a link has opened the step. The app then doesn't choose a hub by itself, because anybody can write a link. */
+  isLinked?: boolean;
   /** Where a step of the user's account was opened from, for example 'signup'. */
   origin?: string;
 }

@@ -15,16 +15,14 @@ import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
 import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
-import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
+import { getAdvertisedName } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
 
-/** Lists the cookers nearby, or waits for a hub that the user has put into pairing mode. */
+/** Lists the appliances nearby, or waits for a hub that the user has put into pairing mode. */
 export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
-  const { hasTimeDrift, permissionRequired, appliances, choose, chooseAgain } = useSetupDevice({
-    params,
-    deviceCategory,
-  });
+  const { hasTimeDrift, permissionRequired, appliances, isChosenByUser, choose, chooseAgain } =
+    useSetupDevice({ params, deviceCategory });
   const context = DeviceCategoryShortCodeMap[deviceCategory];
   const { t } = useTranslation('screens', { keyPrefix: 'setupDevice' });
   const { t: tInfo } = useTranslation('portal', { keyPrefix: 'setupDeviceInfoModal' });
@@ -66,7 +64,7 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
       <Typography variant="subhead1" color="neutral" style={styles.text}>
         {t('subTitle', { context })}
       </Typography>
-      {hasDisplay(deviceCategory) && (
+      {isChosenByUser && (
         <View>
           <DeprecatedListItem
             title={t('searchingForAppliances')}

@@ -9,16 +9,17 @@ export function getWantedCategory({ deviceCategory, model_number }: OnboardingRo
 }
 
 /**
- * Returns the appliances of a category that the user can choose. Appliances without a display are only included if they
- * are close, because their name alone wouldn't tell them from a neighbour's appliance.
+ * Returns the appliances of a category that can be chosen. Appliances without a display are only included if they are
+ * ready to pair and close, because their name alone wouldn't tell them from a neighbour's appliance.
  */
 export function getNearbyAppliances(
   peripherals: Readonly<Record<string, DiscoveredPeripheral>>,
   deviceCategory: string,
 ): DiscoveredPeripheral[] {
   return Object.values(peripherals)
-    .filter(({ advertisingData: { category_id, has_display, rssiLevel } = {} }) => {
-      return category_id === deviceCategory && (has_display || rssiLevel === 'HIGH');
+    .filter(({ advertisingData: { category_id, has_display, rssiLevel, pairing_disabled } = {} }) => {
+      const isReady = rssiLevel === 'HIGH' && pairing_disabled !== 1;
+      return category_id === deviceCategory && (has_display || isReady);
     })
     .sort((a, b) => compare(a.name ?? '', b.name ?? '') || compare(a.id, b.id));
 }

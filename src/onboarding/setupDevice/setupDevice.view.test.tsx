@@ -75,6 +75,15 @@ test('the first nearby hub that is ready to pair is chosen, and no other one aft
   expect(app.times(bluetooth.disconnect)).toBe(0);
 });
 
+test('a hub is never paired by a link alone', async () => {
+  const app = await openSetup({ deviceCategory: '3', isLinked: true });
+  app.discover(appliance('A', { ...hub, pairing_disabled: 1 }), appliance('B', hub));
+  await press('Kitchen B');
+  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  expect(getCurrentRoute()?.params).toMatchObject({ peripheral: { id: 'B' } });
+  expect(page.getByText('Kitchen A').query()).toBeNull();
+});
+
 test('the help for a hub that isn’t found closes once the hub is found', async () => {
   const app = await openSetup({ deviceCategory: '3' });
   await press('Appliance not pairing');

@@ -79,22 +79,18 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     });
   }
 
+  const isChosenByUser = hasDisplay(deviceCategory) || !!params.isLinked;
   const chooseByItself = useEffectEvent(choose);
   const hasChosen = useRef(false);
   useEffect(() => {
     if (!isFocused) hasChosen.current = false;
-    else if (
-      canScan &&
-      !hasDisplay(deviceCategory) &&
-      !hasChosen.current &&
-      appliances !== outdated.current
-    ) {
-      const ready = appliances.find(({ advertisingData }) => advertisingData?.pairing_disabled !== 1);
-      if (!ready) return;
+    else if (canScan && !isChosenByUser && !hasChosen.current && appliances !== outdated.current) {
+      const [hub] = appliances;
+      if (!hub) return;
       hasChosen.current = true;
-      chooseByItself(ready);
+      chooseByItself(hub);
     }
-  }, [isFocused, canScan, deviceCategory, appliances]);
+  }, [isFocused, canScan, isChosenByUser, appliances]);
 
   const { replace } = useAppNavigation();
   const canChooseAgain = useAppSelector(lastLocationSelector) === SCREENS.SELECT_DEVICE;
@@ -105,6 +101,7 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
     hasTimeDrift,
     permissionRequired,
     appliances,
+    isChosenByUser,
     choose,
     chosenId,
     /** Returns to the choice of the category. Undefined if the user didn't come from there. */
