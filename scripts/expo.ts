@@ -21,7 +21,7 @@ function run(args: string[], env: Record<string, string>, folder?: string) {
 
 /** Starts the bundler that serves the app during development. */
 export function startBundler(port: number, env: Record<string, string>) {
-  const bundler = run(['start', '--port', String(port)], env);
+  const bundler = run(['start', '--localhost', '--port', String(port)], env);
   bundler.stdout.pipe(process.stdout);
   bundler.stderr.pipe(process.stderr);
   return bundler;

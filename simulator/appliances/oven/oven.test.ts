@@ -316,5 +316,8 @@ test('the alert at the end of the cooking time always comes, however unevenly ti
   oven.handle({ door: 'closed' });
   pass(299.5);
   pass(10);
-  expect(report()).toMatchObject({ reason: 7, whole: { state_notification: { last_notification: 'remove' } } });
+  expect(report()).toMatchObject({
+    reason: 7,
+    whole: { state_notification: { last_notification: 'remove' } },
+  });
 });
