@@ -125,7 +125,8 @@ test('a recipe’s photo can be shared once the camera permission is granted', a
     title: 'Roast chicken',
     subject: 'Roast chicken\nmade with Torvel',
     message: 'Check out what I made with Torvel!',
-    url: photo,
+    // A copy, because the photo may contain the place where it was taken.
+    url: expect.not.stringContaining(photo ?? ''),
   });
   expect(getShares()).toEqual([
     [

@@ -1,4 +1,6 @@
 import { systemLog } from '@/base/log';
+import { photoCopies } from '@/platform/photos/photoEditor';
+import { releasePhoto } from '@/platform/photos/releasePhoto';
 import { shareSheet } from '@/platform/share';
 import type { SharedPhoto } from '@/platform/share/types';
 import { useAppSelector } from '@/state/access/hooks';
@@ -15,11 +17,16 @@ export function useSharePhoto({ isCapturedImage = false, metaData }: SharePhotoO
   const photo = useAppSelector(isCapturedImage ? capturedImageSourceSelector : imageSourceSelector);
   return {
     async onSharePhoto() {
+      let copy = '';
       try {
-        return await shareSheet.sharePhoto({ ...metaData, url: photo?.uri });
+        // Share a copy, because the photo's file may contain the place where it was taken.
+        if (photo && !isCapturedImage) copy = await photoCopies.create(photo.uri);
+        return await shareSheet.sharePhoto({ ...metaData, url: copy || photo?.uri });
       } catch (error) {
         systemLog.error('onSharePhoto error', error);
         return undefined;
+      } finally {
+        releasePhoto(copy);
       }
     },
   };
