@@ -7,7 +7,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('an error that occurs before the library has loaded is reported, without secrets', async () => {
+test('an error that occurs before the library has loaded is reported, without secrets and touched texts', async () => {
   config.SENTRY_DSN = `https://${'0'.repeat(32)}@reports.test/1234567`;
   const fetch = vi.fn(async (_url: string, _init?: RequestInit) => new Response('{}'));
   vi.stubGlobal('fetch', fetch);
@@ -16,6 +16,8 @@ test('an error that occurs before the library has loaded is reported, without se
 
   sentryInit();
   sentryAddBreadcrumb({ category: 'analytics', message: 'device.connected', data: { authToken: 'hidden' } });
+  // On phones the library adds these itself. Their message contains the text that was touched.
+  sentryAddBreadcrumb({ category: 'touch', message: 'hidden' });
   sentryCaptureException({
     error: new Error('No answer'),
     tags: { functionName: 'connectClient' },

@@ -1,4 +1,4 @@
-const SECRET_NAME = /token|passw|pwd|secret|authorization|cookie|credential|headers|api[-_]?key/i;
+const SECRET_NAME = /token|passw|pwd|secret|authorization|cookie|credential|headers|api[-_]?key|\bquery$/i;
 const URL_DETAILS = /(\b[a-z][\w+.-]*:\/\/[^\s?#]*)[?#]\S*/gi;
 const MAX_DEPTH = 6;
 
@@ -30,18 +30,21 @@ interface Sent {
   contexts?: unknown;
   request?: unknown;
   spans?: unknown;
+  breadcrumbs?: unknown;
 }
 
 function cleanEvent<Event extends Sent>(event: Event): Event {
-  const { extra, contexts, request, spans } = event;
-  return { ...event, ...removeSecrets({ extra, contexts, request, spans }) };
+  const { extra, contexts, request, spans, breadcrumbs } = event;
+  return { ...event, ...removeSecrets({ extra, contexts, request, spans, breadcrumbs }) };
 }
+
+/** Categories of breadcrumbs that contain log output, or the texts that the user has touched. */
+const PRIVATE_CATEGORY = /^(console|touch|ui\..*)$/;
 
 /** Settings of the reporting library that keep secrets out of its reports. */
 export const privacyOptions = {
   beforeSend: cleanEvent,
   beforeSendTransaction: cleanEvent,
-  /** Leave log output out of the reports. */
   beforeBreadcrumb: <Crumb extends { category?: string; data?: unknown }>(crumb: Crumb): Crumb | null =>
-    crumb.category === 'console' ? null : { ...crumb, data: removeSecrets(crumb.data) },
+    PRIVATE_CATEGORY.test(crumb.category ?? '') ? null : { ...crumb, data: removeSecrets(crumb.data) },
 };

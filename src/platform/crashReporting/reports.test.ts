@@ -73,6 +73,7 @@ test('secrets are removed from a report, however deeply they are nested', () => 
       { network: { ssid: 'Home', pwd: 'abc' } },
       'GET https://api.test/a?key=abc failed',
     ],
+    upload: { 'http.query': '?signature=abc' },
     cyclic,
   });
   expect(JSON.stringify(sent)).not.toContain('abc');
