@@ -58,20 +58,22 @@ struct LiveActivityAttributes: ActivityAttributes {
 }
 
 extension LiveActivityAttributes.ContentState {
-  /// The time until the cook ends, or until the oven stops waiting for the user. Nil if there is no estimate yet.
+  /// The time until the cook ends, or until the oven stops waiting for the user. Nil if there is no estimate yet, or if
+  /// the time doesn't run because the oven still heats up.
   var countdown: ClosedRange<Date>? {
-    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : remainingCookingTime,
+    let cookingTime = cookingState == "preheating" ? nil : remainingCookingTime
+    guard let updatedAt, let seconds = isRemoteStart == true ? ackRemainingTime : cookingTime,
       seconds > 0, seconds < unknownSeconds
     else { return nil }
     let start = Date(timeIntervalSince1970: updatedAt)
     return start...start.addingTimeInterval(seconds)
   }
 
-  /// After this date, time and temperatures are hidden until the next update. An oven with a set cooking time keeps to
-  /// it, so its countdown is shown to the end. While the oven heats up, or with a probe in the food, the remaining time
-  /// is only an estimate.
+  /// After this date, time and temperatures are hidden until the next update. An oven keeps to a set cooking time, and to
+  /// the time that it waits for the user, so these countdowns are shown to the end. With a probe in the food, the
+  /// remaining time is only an estimate.
   var staleDate: Date {
-    let hasSetTime = cookingMethod != nil && cookingState == "cooking" && internalTemp == nil
+    let hasSetTime = isRemoteStart == true || (cookingMethod != nil && targetTemp == nil)
     if hasSetTime, let countdown { return countdown.upperBound }
     let start = updatedAt.map { Date(timeIntervalSince1970: $0) } ?? Date()
     return start.addingTimeInterval(trustedSeconds)
