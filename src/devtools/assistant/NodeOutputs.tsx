@@ -16,6 +16,9 @@ const subtitles = {
   inferrer: 'nodeOutputsInferrerSubtitle',
 } as const;
 
+/** Divides an output into short texts, because `Typography` cuts off a long one. */
+const split = (output: string) => output.match(/[\s\S]{1,1000}/gu);
+
 /** Shows the output of each stage in which the assistant made a recipe. */
 export function NodeOutputs({ outputs }: { outputs: Record<Tab, string> }) {
   const { t } = useTranslation('screens', { keyPrefix: 'recipeAgentCard' });
@@ -77,7 +80,7 @@ export function NodeOutputs({ outputs }: { outputs: Record<Tab, string> }) {
           </View>
           <ScrollView nestedScrollEnabled={true} style={styles.output}>
             <Typography variant="caption1" style={[styles.outputText, styles.monospaced]}>
-              {outputs[tab] || '-'}
+              {split(outputs[tab] || '-')}
             </Typography>
           </ScrollView>
         </>

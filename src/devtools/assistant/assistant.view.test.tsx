@@ -11,6 +11,7 @@ import { renderView } from '@/testing/renderView';
 import { agentSession } from './agentSession';
 import { ChatMessage } from './ChatMessage';
 import { newConversation } from './conversation';
+import { NodeOutputs } from './NodeOutputs';
 import type { AgentChatMessage, AgentStreamEvent } from './types';
 
 await import('./RecipeAgentScreen');
@@ -109,6 +110,13 @@ test.each([
 ])('a recipe with %s is still shown', async (_, content, text) => {
   renderView(<ChatMessage {...({ role: 'agent', type: 'recipe', content } as const)} />);
   await expect.element(page.getByText(text)).toBeVisible();
+});
+
+test('a long output is shown to its end', async () => {
+  const output = `${'word '.repeat(2000)}end`;
+  renderView(<NodeOutputs outputs={{ transcript: '', extractor: output, inferrer: '' }} />);
+  await page.getByRole('button', { name: 'Node Outputs' }).click();
+  await expect.poll(() => document.body.textContent).toContain('word end');
 });
 
 const messages: readonly AgentChatMessage[] = [

@@ -217,6 +217,18 @@ test.each([
   });
 });
 
+test('a long address doesn’t keep the app busy, because any user can send one', () => {
+  const cover_photo = `${'http://a.png?'.repeat(9000)}\nx`;
+  const fields = { cover_photo, cover_video: null, device_used: null };
+  cache.writeQuery({
+    query: stored,
+    data: { anyRecipe: { __typename: 'Recipe', recipe_id: 'r', ...fields } },
+  });
+  expect(cache.readQuery({ query: recipe })).toMatchObject({
+    recipe: { coverPhotoSource: { uri: cover_photo } },
+  });
+});
+
 test('an object without its key is stored inside its parent', () => {
   const data = {
     anyRecipe: { __typename: 'Recipe', cover_photo: null, cover_video: null, device_used: null },

@@ -4,8 +4,8 @@ import { getVideoUrl } from '@/cloud/graphql/media/videos';
 
 const VIDEO_RESOLUTION = 720;
 
-const IMAGE = /https?:\/\/.*\.(png|jpg|jpeg|bmp|gif|webp|psd)($|\?.*$)/i;
-const VIDEO = /https?:\/\/.*\.(avi|mp4|m4a|webm|mkv|mp3|ogg|wav|mpg)($|\?.*$)/i;
+const IMAGE = /^https?:\/\/[^?]*\.(png|jpg|jpeg|bmp|gif|webp|psd)(\?|$)/i;
+const VIDEO = /^https?:\/\/[^?]*\.(avi|mp4|m4a|webm|mkv|mp3|ogg|wav|mpg)(\?|$)/i;
 
 /** Converts a media address to a source that views can load. The query's `sourceResolution` sets the size. */
 export function getSourceField(field: string, resize = true): FieldReadFunction<{ uri: string }> {

@@ -56,8 +56,8 @@ export const Typography = memo(function Typography({
   const write = StyleSheet.flatten(style)?.textTransform === 'capitalize' ? getCapitalizer() : undefined;
   const content =
     typeof children === 'string'
-      ? keepWifiOnOneLine(write ? write(children) : children)
-      : Children.map(children, (part) => (typeof part === 'string' ? keepWifiOnOneLine(part) : part));
+      ? layOut(write ? write(children) : children)
+      : Children.map(children, (part) => (typeof part === 'string' ? layOut(part) : part));
   const TextView = rest.onPress ? Link : Text;
   return (
     <TextView
@@ -117,6 +117,15 @@ function getLimitStyle(numberOfLines?: number): object | undefined {
   if (!canShowEdge || !numberOfLines) return undefined;
   return numberOfLines === 1 ? oneLine : lines;
 }
+
+/**
+ * Maximum length of a text. The rest is cut off, because browsers need many seconds for some longer texts, for example
+ * one letter with thousands of accents. Any user could write such a comment.
+ */
+const MAX_LENGTH = 5000;
+
+const layOut = (text: string): ReactNode =>
+  keepWifiOnOneLine(text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH)}…` : text);
 
 const WIFI = /(wi-)(fi)/i;
 

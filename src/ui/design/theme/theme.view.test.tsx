@@ -160,6 +160,12 @@ test('no line ends within "Wi-Fi", in any spelling', async () => {
   }
 });
 
+test('a letter with countless accents doesn’t keep the app busy, because any user can write one', async () => {
+  renderView(<Typography testID="comment">{`a${'\u0301'.repeat(200_000)}`}</Typography>);
+  await expect.element(page.getByTestId('comment')).toBeVisible();
+  expect(page.getByTestId('comment').element().textContent).toMatch(/^a\u0301{4999}…$/);
+});
+
 test("letters are closer together than the font's own spacing, but words are not", async () => {
   const asInFont = { letterSpacing: 0, wordSpacing: 0 } as object;
   const draw = (text: string, style?: object) => (
