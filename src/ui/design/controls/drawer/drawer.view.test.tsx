@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { AccessibilityInfo, Platform, TextInput, View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
@@ -7,6 +7,7 @@ import { startMouseDrag } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { advanceTimersUntil, awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
+import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
@@ -266,4 +267,43 @@ test('a drawer follows quick and late changes of isOpen', async () => {
   setOpen(false);
   await expect.element(drawer).not.toBeInTheDocument();
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+/** Simulates a phone. Returns the mock that receives the events for its screen reader. */
+function mockPhone(OS: 'android' | 'ios') {
+  const sendAccessibilityEvent = vi.fn();
+  const before = Platform.OS;
+  onTestFinished(() => void Object.assign(Platform, { OS: before }));
+  Object.assign(AccessibilityInfo, { sendAccessibilityEvent });
+  const currentlyFocusedInput = () => document.querySelector('input:focus');
+  Object.assign(TextInput.State, { currentlyFocusedInput });
+  Object.assign(Platform, { OS });
+  return sendAccessibilityEvent;
+}
+
+test.each([
+  ['android', 'windowStateChange'],
+  ['ios', 'focus'],
+] as const)('a screen reader on %s enters a dialog that has opened', async (system, event) => {
+  const sendAccessibilityEvent = mockPhone(system);
+  renderView(
+    <DialogRoot isOnTop={true} onBack={vi.fn()}>
+      <Typography role="heading">Not Enough Liquid</Typography>
+    </DialogRoot>,
+  );
+  await vi.waitFor(() => expect(sendAccessibilityEvent).toHaveBeenCalledOnce());
+  const dialog = page.getByRole('dialog', { name: 'Not Enough Liquid' }).element();
+  expect(sendAccessibilityEvent).toHaveBeenCalledWith(dialog, event);
+});
+
+test('a screen reader on a phone stays in the text field in which the user types', async () => {
+  const sendAccessibilityEvent = mockPhone('ios');
+  renderView(
+    <DialogRoot isOnTop={true} onBack={vi.fn()}>
+      <TextInput aria-label="New name" autoFocus={true} />
+    </DialogRoot>,
+  );
+  await wait(600);
+  await expect.element(page.getByRole('textbox', { name: 'New name' })).toHaveFocus();
+  expect(sendAccessibilityEvent).not.toHaveBeenCalled();
 });

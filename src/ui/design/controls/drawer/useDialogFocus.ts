@@ -1,5 +1,5 @@
 import { type ComponentRef, type RefObject, useEffect, useRef, useState } from 'react';
-import { Platform, type View } from 'react-native';
+import { AccessibilityInfo, Platform, TextInput, type View } from 'react-native';
 import { headings } from '@/platform/headings';
 
 /**
@@ -9,9 +9,12 @@ function undoScroll({ target }: Event): void {
   if (target instanceof HTMLElement && getComputedStyle(target).overflowY === 'hidden') target.scrollTop = 0;
 }
 
+/** Time in ms for a dialog to appear. Screen readers skip what is still outside the screen. */
+const OPENING_MS = 300;
+
 /**
- * In browsers, moves the keyboard focus into the dialog while it is on top. Afterwards the focus returns to the
- * previous element or to the current screen. Phones do this themselves.
+ * Moves the focus into the dialog while it is on top: that of screen readers on phones, that of the keyboard in
+ * browsers. In browsers, the focus then returns to the previous element or to the current screen.
  */
 export function useDialogFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> | null> {
   const view = useRef<ComponentRef<typeof View>>(null);
@@ -33,6 +36,17 @@ export function useDialogFocus(isOnTop: boolean): RefObject<ComponentRef<typeof 
     element.addEventListener('scroll', undoScroll, true);
     return () => element.removeEventListener('scroll', undoScroll, true);
   }, []);
+  useEffect(() => {
+    if (Platform.OS === 'web' || !isOnTop) return;
+    // Phones only notice new windows, and a dialog is a view in the app's window.
+    const event = Platform.OS === 'ios' ? 'focus' : 'windowStateChange';
+    const timer = setTimeout(() => {
+      // Leave the focus in a text field that had it from the start.
+      const isTyping = !!TextInput.State.currentlyFocusedInput();
+      if (view.current && !isTyping) AccessibilityInfo.sendAccessibilityEvent(view.current, event);
+    }, OPENING_MS);
+    return () => clearTimeout(timer);
+  }, [isOnTop]);
   useEffect(() => {
     if (Platform.OS !== 'web' || !isOnTop) return;
     const element = view.current as unknown as HTMLElement;
