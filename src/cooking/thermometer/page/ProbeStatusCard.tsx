@@ -6,7 +6,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
-import { SpokenStatus } from '@/ui/shared/SpokenStatus';
+import { SpokenChange } from '@/ui/shared/SpokenChange';
 import { CookingStatus } from './CookingStatus';
 import { CookSubtitle, ShortCookStatus } from './CookSubtitle';
 import { CookTitle } from './CookTitle';
@@ -35,6 +35,22 @@ interface Props {
 
 /** Main part of a cook's page: the temperature, the next step, and when it is due. */
 export function ProbeStatusCard(props: Props) {
+  return (
+    <View>
+      {/*
+       * Outside of the content, which is replaced when the cook ends or a graph opens. Screen readers only announce
+       * changes inside a view that stays.
+       */}
+      <SpokenChange text={getTask(props.page)} />
+      <Content {...props} />
+    </View>
+  );
+}
+
+/** Returns what the user must do next, or undefined while only the temperature is shown. */
+const getTask = ({ title }: ThermometerCookPresentation) => (title.isTemperature ? undefined : title.value);
+
+function Content(props: Props) {
   const { page, hasMultiSensorOpen, hasGraphOpen, hasOtherActiveSessions = false } = props;
   const { deviceId = '', sessionId = '', probeAddress = '' } = props;
   const ids = { deviceId, sessionId, probeAddress };
@@ -47,7 +63,7 @@ export function ProbeStatusCard(props: Props) {
   if (hasGraphOpen) {
     return (
       <View>
-        <ScreenReaderTask title={page.title} />
+        <SpokenText>{getTask(page)}</SpokenText>
         {!isDimmed && <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />}
       </View>
     );
@@ -56,7 +72,7 @@ export function ProbeStatusCard(props: Props) {
   return (
     <Fade key={hasMultiSensorOpen ? 'sensors' : 'words'} style={styles.card}>
       <CookingStatus />
-      {hasMultiSensorOpen && <ScreenReaderTask title={page.title} />}
+      {hasMultiSensorOpen && <SpokenText>{getTask(page)}</SpokenText>}
       {hasMultiSensorOpen && (
         <View style={[styles.picture, isDimmed && styles.dimmed]}>
           <MultiSensorProbeDisplay
@@ -96,16 +112,6 @@ export function ProbeStatusCard(props: Props) {
   );
 }
 
-/** Tells screen readers what the user must do while a graph or a picture replaces the text. */
-function ScreenReaderTask({ title }: Pick<ThermometerCookPresentation, 'title'>) {
-  const task = title.isTemperature ? undefined : title.value;
-  return (
-    <SpokenStatus text={task}>
-      <SpokenText>{task}</SpokenText>
-    </SpokenStatus>
-  );
-}
-
 interface CookTextsProps {
   page: ThermometerCookPresentation;
   hasError: boolean;
@@ -120,10 +126,7 @@ function CookTexts({ page, hasError, isDimmed }: CookTextsProps) {
       {headline.value && !hasError ? (
         <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
       ) : null}
-      <SpokenStatus text={title.isTemperature ? undefined : title.value}>
-        {!title.isTemperature && <CookTitle title={title} />}
-      </SpokenStatus>
-      {title.isTemperature && <CookTitle title={title} />}
+      <CookTitle title={title} />
       <CookSubtitle subtitle={subtitle} />
       {warning.value ? (
         <StatusText textProps={warning} typographyProps={{ variant: 'body', mode: 'medium' }} />

@@ -91,10 +91,14 @@ test.each([
   async (_, recorded) => {
     const { report } = await open({ process: running, recorded });
     await see('Ribeye');
-    const getAnnouncement = () => page.getByRole('status').element().textContent;
-    expect(getAnnouncement()).toBe('');
+    // Keep the element: screen readers only announce changes inside a view that stays.
+    const announcer = page.getByRole('status').element();
+    expect(announcer.textContent).toBe('');
     report(createCookAtRule('rest', false, { triggered: 'remove' }));
-    await expect.poll(getAnnouncement).toBe('Remove From Heat');
+    await expect.poll(() => announcer.textContent).toBe('Remove From Heat');
+    report(createCookAtRule('closing', true, { remaining: 300, triggered: 'rest' }));
+    await see('Cook Summary');
+    expect(announcer.isConnected && announcer.textContent).toBe('Cook Complete!');
   },
 );
 
@@ -332,7 +336,7 @@ test.each([
   const prevTriggeredNotificationId = process.triggered_notification?.notification_id;
   const handledProcess = { ...process, prevTriggeredNotificationId, triggeredAt: Date.now() - 5000 };
   await open({ process: handledProcess }, { params: entryParams.link });
-  await expect.element(page.getByRole('status').getByText(title)).toBeVisible();
+  await expect.element(page.getByText(title, { exact: true }).first()).toBeVisible();
 });
 
 const goToRecipe = page.getByRole('button', { name: 'Go to Recipe' });
