@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 /**
- * Calls `onFinished` when a running request ends, successfully or not. The view must have been mounted while the
- * request was running.
+ * Calls `onFinished` when something ends, for example a request, whether successful or not. The view must have been
+ * mounted while it was running.
  */
 export function useFinished(isRunning: boolean, onFinished: () => void) {
   const wasRunning = useRef(isRunning);

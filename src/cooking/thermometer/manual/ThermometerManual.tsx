@@ -7,6 +7,7 @@ import { SetupCookConnectivity } from '@/cooking/setup/SetupCookConnectivity';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { headings } from '@/platform/headings';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { useCloseScreenWithAppliance } from '@/state/hooks/useCloseScreenWhen';
 import { Alert } from '@/ui/design/controls/Alert';
@@ -24,6 +25,7 @@ import { NumberDisplay } from '@/ui/shared/selectors/NumberDisplay';
 import { Numpad } from '@/ui/shared/selectors/Numpad';
 import { PillCard } from '@/ui/shared/selectors/PillCard';
 import { SelectorTitle } from '@/ui/shared/selectors/SelectorTitle';
+import { useFinished } from '@/ui/shared/useFinished';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { ManualSettings } from './ManualSettings';
 import { SelectProbes } from './SelectProbes';
@@ -51,6 +53,8 @@ export function ThermometerManual({ route: { params } }: Props) {
 
   const [isFirstEntry, setFirstEntry] = useState(true);
   const [isTyping, setTyping] = useState(true);
+  // The focus was on the keypad's Save button, which disappears.
+  useFinished(isTyping, headings.resetFocus);
   const keypad = useTargetKeypad();
   const closeKeypad = () => {
     setTyping(false);

@@ -207,6 +207,16 @@ test('the cook starts with the chosen settings', async () => {
   await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
+test('after the target was typed, the keyboard focus is at the top of the page', async () => {
+  await openManual();
+  await expect.element(button('Save')).toBeVisible();
+  await userEvent.keyboard('135');
+  (button('Save').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Target: 135°')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Target' })).toHaveFocus();
+});
+
 test('a lower target also lowers the removal temperature', async () => {
   setDoNotShowHubProximityNotification();
   const { started } = await openManual();

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
+import { headings } from '@/platform/headings';
 import { Icon } from '@/ui/design/controls/Icon';
 import { SpokenText } from '@/ui/design/controls/SpokenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -7,6 +8,7 @@ import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
 import { SpokenChange } from '@/ui/shared/SpokenChange';
+import { useFinished } from '@/ui/shared/useFinished';
 import { CookingStatus } from './CookingStatus';
 import { CookSubtitle, ShortCookStatus } from './CookSubtitle';
 import { CookTitle } from './CookTitle';
@@ -35,6 +37,8 @@ interface Props {
 
 /** Main part of a cook's page: the temperature, the next step, and when it is due. */
 export function ProbeStatusCard(props: Props) {
+  // The focus was on the pressed button, which disappears.
+  useFinished(Boolean(props.page.buttons?.length), headings.resetFocus);
   return (
     <View>
       {/*

@@ -133,6 +133,18 @@ test('the hint about the graph waits until no warning is shown', async () => {
   await expect.element(hint).toBeVisible();
 });
 
+test('when the button of an alert disappears, its keyboard focus moves to the top of the page', async () => {
+  const { report } = await open({ process: createCookAtRule('rest', false, { triggered: 'remove' }) });
+  const heading = page.getByRole('heading', { level: 1 });
+  // The heading gets the focus once, shortly after the page has opened.
+  await expect.element(heading).toHaveFocus();
+  const answer = page.getByRole('button', { name: 'Tap To Continue' });
+  (answer.element() as HTMLElement).focus();
+  report(createCookAtRule('rest', true, { remaining: 600, triggered: 'remove' }));
+  await expect.element(answer).not.toBeInTheDocument();
+  await expect.element(heading).toHaveFocus();
+});
+
 test('the overview with all steps opens in a dialog that has a name', async () => {
   await open({ process: running });
   await page.getByRole('button', { name: /^Cooking Overview/ }).click();
