@@ -64,14 +64,36 @@ class FileSystemEntry extends SharedObject {
 class VideoPlayer extends SharedObject {
   status = 'idle';
   currentTime = 0;
+  playing = false;
+  keepScreenOnWhilePlaying = true;
+  constructor() {
+    super();
+    videoPlayers.add(this);
+  }
+  override release() {
+    videoPlayers.delete(this);
+  }
   override addListener(name: string, listener: () => void) {
     this.on(name, listener);
     return { remove: () => this.off(name, listener) } as never;
   }
-  play() {}
-  pause() {}
+  play() {
+    this.playing = true;
+  }
+  pause() {
+    this.playing = false;
+  }
   async replaceAsync() {}
 }
+
+/** Players that the app has created and not released. */
+const videoPlayers = new Set<VideoPlayer>();
+
+/** For each playing video, whether it keeps the phone's screen on. */
+export const listPlayingVideos = () =>
+  [...videoPlayers].flatMap(({ playing, keepScreenOnWhilePlaying }) =>
+    playing ? [{ keepsScreenOn: keepScreenOnWhilePlaying }] : [],
+  );
 
 export function createExpoModules() {
   const secrets = new Map<string, string>();

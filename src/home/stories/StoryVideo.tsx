@@ -55,6 +55,7 @@ export function StoryVideo({
     paused: paused || !isCurrent,
     muted,
     repeat: false,
+    isWatched: isCurrent && !paused,
     onLoad(load) {
       isLoaded.current = true;
       onLoad(load);

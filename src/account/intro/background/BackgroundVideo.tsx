@@ -10,6 +10,7 @@ export default function BackgroundVideo() {
   const player = useVideoPlayer(video, (created) => {
     created.loop = true;
     created.muted = true;
+    created.keepScreenOnWhilePlaying = false;
     created.staysActiveInBackground = true;
     created.audioMixingMode = 'mixWithOthers';
   });

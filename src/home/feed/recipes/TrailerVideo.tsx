@@ -26,7 +26,7 @@ export default memo(function TrailerVideo({
   onLoad,
   onPlaybackRateChange,
 }: TrailerVideoProps) {
-  const player = useLegacyVideoPlayer({ source, paused, muted, repeat: false, onLoad });
+  const player = useLegacyVideoPlayer({ source, paused, muted, repeat: false, isWatched: false, onLoad });
   useEffect(() => {
     if (paused) player.currentTime = 0;
   }, [player, paused]);

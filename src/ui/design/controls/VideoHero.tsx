@@ -23,6 +23,7 @@ export default memo(function VideoHero({ videoSource }: VideoHeroProps) {
   useEffect(() => {
     player.pause();
     player.muted = true;
+    player.keepScreenOnWhilePlaying = false;
     const timer = setTimeout(() => player.play(), START_DELAY_MS);
     return () => clearTimeout(timer);
   }, [player, videoSource]);

@@ -31,7 +31,9 @@ export default memo(function LegacyVideo({
   onLoad,
   ...rest
 }: LegacyVideoProps) {
-  const player = useLegacyVideoPlayer({ source, paused, muted, repeat, onLoad });
+  // A video without controls is part of its page. The user hasn't started it.
+  const isWatched = !paused && rest.hasMediaControls !== false;
+  const player = useLegacyVideoPlayer({ source, paused, muted, repeat, isWatched, onLoad });
 
   const [plays, setPlays] = useState(0);
   useEffect(() => {

@@ -10,17 +10,33 @@ interface Settings {
   paused: boolean;
   muted: boolean;
   repeat: boolean;
+  /**
+   * Whether the user is watching the video, which keeps the phone's screen on. False for videos that start automatically
+   * in a page.
+   */
+  isWatched: boolean;
   onLoad: ((load: VideoLoad) => void) | undefined;
 }
 
 /** Returns a video player that always has the given settings. */
-export function useLegacyVideoPlayer({ source, paused, muted, repeat, onLoad }: Settings): VideoPlayer {
+export function useLegacyVideoPlayer({
+  source,
+  paused,
+  muted,
+  repeat,
+  isWatched,
+  onLoad,
+}: Settings): VideoPlayer {
   const player = useVideoPlayer(getCachedVideoSource(source));
   const address = source?.uri;
 
   useEffect(() => {
     player.muted = muted;
   }, [player, muted]);
+
+  useEffect(() => {
+    player.keepScreenOnWhilePlaying = isWatched;
+  }, [player, isWatched]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: browsers start a new video at once, even if the previous one was paused
   useEffect(() => {
