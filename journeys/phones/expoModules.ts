@@ -86,8 +86,11 @@ class VideoPlayer extends SharedObject {
   async replaceAsync() {}
 }
 
-/** Players that the app has created and not released. */
+/** Players that the last started phone has created and not released. */
 const videoPlayers = new Set<VideoPlayer>();
+
+/** The last started phone's storage for downloaded videos. */
+export const videoCache = { maxBytes: 0 };
 
 /** For each playing video, whether it keeps the phone's screen on. */
 export const listPlayingVideos = () =>
@@ -96,12 +99,21 @@ export const listPlayingVideos = () =>
   );
 
 export function createExpoModules() {
+  videoPlayers.clear();
+  // The library's default
+  videoCache.maxBytes = 1024 ** 3;
   const secrets = new Map<string, string>();
   const observedEvents = new Set<string>();
   const locale = { languageTag: 'en-US', languageCode: 'en', languageRegionCode: 'US', regionCode: 'US' };
   const fakeModules: Record<string, Members> = {
     ExpoFetchModule: { NativeRequest, NativeResponse },
-    ExpoVideo: { VideoPlayer },
+    ExpoVideo: {
+      VideoPlayer,
+      async setVideoCacheSizeAsync(bytes: number) {
+        if (videoPlayers.size > 0) throw new Error('There are active players');
+        videoCache.maxBytes = bytes;
+      },
+    },
     MonotonicClock: { now: () => performance.now() },
     LiveActivities: { getActivities: () => [], getPushToStartToken: () => '' },
     ExpoLocalization: {
