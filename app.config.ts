@@ -67,6 +67,18 @@ const withLimitedLocation: ConfigPlugin = (config) =>
     return mod;
   });
 
+/**
+ * Declares the camera as optional. Otherwise Google Play hides the app from devices without a camera at the back, such as
+ * many Chromebooks, because the app requests the camera permission.
+ */
+const withOptionalCamera: ConfigPlugin = (config) =>
+  withAndroidManifest(config, (mod) => {
+    mod.modResults.manifest['uses-feature'] = ['camera', 'camera.autofocus'].map((name) => ({
+      $: { 'android:name': `android.hardware.${name}`, 'android:required': 'false' },
+    }));
+    return mod;
+  });
+
 const START = `super.onCreate(null)
   }
 `;
@@ -149,5 +161,7 @@ export default ({ config }: ConfigContext) => {
     plugins: [...(app.plugins ?? []), ...getCrashReporting()],
     experiments: { ...app.experiments, ...quick },
   } as ExpoConfig;
-  return withLockScreen(withLinksFollowedOnce(withLimitedLocation(withVersionsForAll(own))));
+  return withLockScreen(
+    withLinksFollowedOnce(withOptionalCamera(withLimitedLocation(withVersionsForAll(own)))),
+  );
 };

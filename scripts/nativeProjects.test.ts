@@ -90,6 +90,13 @@ test('Android requests the location only in versions whose Bluetooth needs it', 
   expect(forAll).toEqual([1, 2].map(() => expect.stringContaining('tools:node="replace"')));
 });
 
+test('Google Play offers the app to devices without a camera', async () => {
+  const manifest = await read('android/app/src/main/AndroidManifest.xml');
+  // Google Play concludes from the camera permission that the app requires both features.
+  for (const feature of ['camera', 'camera.autofocus'])
+    expect(manifest).toContain(`"android.hardware.${feature}" android:required="false"`);
+});
+
 test('Google’s analytics can’t request the advertising id on Android', async () => {
   const manifest = await read('android/app/src/main/AndroidManifest.xml');
   expect(manifest).toContain(
