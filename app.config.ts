@@ -147,6 +147,9 @@ const criticalAlerts = process.env.CRITICAL_ALERTS
   ? { 'com.apple.developer.usernotifications.critical-alerts': true }
   : undefined;
 
+/** Number of this build. The app stores only accept builds with a higher number than the builds uploaded before. */
+const buildNumber = process.env.BUILD_NUMBER || '1';
+
 /**
  * Transforms modules with the bundler's native worker, in half the time. The worker is experimental, so only builds for
  * tests use it.
@@ -157,7 +160,8 @@ export default ({ config }: ConfigContext) => {
   const app = addHosts(config);
   const own: ExpoConfig = {
     ...app,
-    ios: { ...app.ios, entitlements: { ...app.ios?.entitlements, ...criticalAlerts } },
+    ios: { ...app.ios, buildNumber, entitlements: { ...app.ios?.entitlements, ...criticalAlerts } },
+    android: { ...app.android, versionCode: Number(buildNumber) },
     plugins: [...(app.plugins ?? []), ...getCrashReporting()],
     experiments: { ...app.experiments, ...quick },
   } as ExpoConfig;

@@ -28,7 +28,7 @@ beforeAll(async () => {
   for (const [name, text] of Object.entries(SERVICES)) await writeFile(join(folder, name), text);
   await symlink(resolve('node_modules'), join(folder, 'node_modules'));
   const expo = resolve('node_modules/expo/bin/cli');
-  const env = { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+  const env = { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', BUILD_NUMBER: '27' };
   await promisify(execFile)(process.execPath, [expo, 'prebuild', '--no-install'], { cwd: folder, env });
 });
 afterAll(() => rm(folder, { recursive: true, force: true }));
@@ -66,6 +66,12 @@ test('the live activities’ extension is added once, also after CocoaPods has r
 
 test('the iPhone app contains Google’s libraries only once', async () => {
   expect(await read('ios/Podfile')).toContain("$RNGoogleSigninDependencyManager = 'spm'");
+});
+
+test('both apps, and the iPhone app’s extension, have the number of the build', async () => {
+  expect(await read('android/app/build.gradle')).toContain('versionCode 27');
+  expect(await read('ios/Torvel/Info.plist')).toMatch(/CFBundleVersion<.key>\s*<string>27</);
+  expect(await read('ios/Torvel.xcodeproj/project.pbxproj')).toContain('CURRENT_PROJECT_VERSION = "27"');
 });
 
 test('any developer can sign the app for their own iPhone', async () => {
