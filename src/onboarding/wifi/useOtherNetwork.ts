@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
 import { useJoinNetwork, useOpenCloudStep } from './useJoinNetwork';
-import { noAutofill } from './useUnlockWifi';
+import { noAutofill, plainKeyboard } from './useUnlockWifi';
 
 /** Returns the fields in which the user describes a network, and a function that joins the network. */
 export function useOtherNetwork(params: OnboardingRouteParams) {
@@ -62,6 +62,7 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
       ? {
           ...mask,
           ...noAutofill,
+          ...plainKeyboard,
           value: password,
           onChangeText: setPassword,
           placeholder: t('password'),

@@ -26,6 +26,7 @@ export function useUnlockWifi(params: OnboardingRouteParams) {
     field: {
       ...mask,
       ...noAutofill,
+      ...plainKeyboard,
       value: password,
       onChangeText: setPassword,
       placeholder: t('passwordTextInput'),
@@ -35,3 +36,9 @@ export function useUnlockWifi(params: OnboardingRouteParams) {
 
 /** Keeps the phone from offering the passwords of the user's accounts. */
 export const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const;
+
+/**
+ * Keeps iPhones from replacing straight quotes and double hyphens with typographic characters while the password is
+ * shown. The network would refuse that password.
+ */
+export const plainKeyboard = { keyboardType: 'ascii-capable' } as const;
