@@ -148,6 +148,7 @@ export const headings: Headings = {
   },
   restoreFocus,
   resetFocus() {
+    if (!isFocusLost()) return;
     lastUsed.delete(screen);
     restoreFocus();
   },

@@ -9,8 +9,8 @@ export interface Headings {
   /** Moves the focus to the current screen, unless another element has it. */
   restoreFocus(): void;
   /**
-   * Called when the focused element was replaced on the same screen. The focus moves to the heading, and doesn't return
-   * to the old element later.
+   * Called when the focused element may have been replaced on the same screen. The focus then moves to the heading, and
+   * doesn't return to the old element later. If a usable element has the focus, nothing changes.
    */
   resetFocus(): void;
   /** Moves a browser's focus to the part of the screen that a button has just opened. */

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { createCookAtRule, createSteakState, ids } from '@/cooking/thermometer/testing';
+import { headings } from '@/platform/headings';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
@@ -143,6 +144,20 @@ test('when the button of an alert disappears, its keyboard focus moves to the to
   report(createCookAtRule('rest', true, { remaining: 600, triggered: 'remove' }));
   await expect.element(answer).not.toBeInTheDocument();
   await expect.element(heading).toHaveFocus();
+});
+
+test('if another user answers an alert, the focus can still return to the button that had it', async () => {
+  const { report } = await open({ process: createCookAtRule('rest', false, { triggered: 'remove' }) });
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveFocus();
+  const overview = page.getByRole('button', { name: /^Cooking Overview/ });
+  (overview.element() as HTMLElement).focus();
+  report(createCookAtRule('rest', true, { remaining: 600, triggered: 'remove' }));
+  await expect.element(page.getByRole('button', { name: 'Tap To Continue' })).not.toBeInTheDocument();
+  await expect.element(overview).toHaveFocus();
+  // Lose the focus, as when another screen opens.
+  (overview.element() as HTMLElement).blur();
+  headings.restoreFocus();
+  await expect.element(overview).toHaveFocus();
 });
 
 test('the overview with all steps opens in a dialog that has a name', async () => {
