@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
+import { splitText } from './formats';
 import { useRecipeCardStyles } from './useRecipeCardStyles';
 
 type Tab = 'transcript' | 'extractor' | 'inferrer';
@@ -15,9 +16,6 @@ const subtitles = {
   extractor: 'nodeOutputsExtractorSubtitle',
   inferrer: 'nodeOutputsInferrerSubtitle',
 } as const;
-
-/** Divides an output into short texts, because `Typography` cuts off a long one. */
-const split = (output: string) => output.match(/[\s\S]{1,1000}/gu);
 
 /** Shows the output of each stage in which the assistant made a recipe. */
 export function NodeOutputs({ outputs }: { outputs: Record<Tab, string> }) {
@@ -80,7 +78,7 @@ export function NodeOutputs({ outputs }: { outputs: Record<Tab, string> }) {
           </View>
           <ScrollView nestedScrollEnabled={true} style={styles.output}>
             <Typography variant="caption1" style={[styles.outputText, styles.monospaced]}>
-              {split(outputs[tab] || '-')}
+              {splitText(outputs[tab] || '-')}
             </Typography>
           </ScrollView>
         </>

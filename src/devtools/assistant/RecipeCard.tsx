@@ -6,7 +6,7 @@ import type { RecipeDocument, RecipeIngredient } from '@/state/guidedCookingV2/d
 import { normalizeRecipe } from '@/state/guidedCookingV2/normalizeRecipe';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
-import { parseDuration } from './formats';
+import { parseDuration, splitText } from './formats';
 import { NodeOutputs } from './NodeOutputs';
 import { RecipeSteps } from './RecipeSteps';
 import { useRecipeCardStyles } from './useRecipeCardStyles';
@@ -44,7 +44,7 @@ export const RecipeCard = memo(function RecipeCard(props: Props) {
     return (
       <ScrollView nestedScrollEnabled={true} style={styles.raw}>
         <Typography variant="caption1" style={styles.monospaced}>
-          {rawJson}
+          {splitText(rawJson)}
         </Typography>
       </ScrollView>
     );

@@ -13,3 +13,6 @@ export function formatElapsed(ms: number): string {
   if (seconds < 60) return `${seconds}s`;
   return `${Math.floor(seconds / 60)}m ${String(seconds % 60).padStart(2, '0')}s`;
 }
+
+/** Divides a text into short parts, because `Typography` cuts off a long one. */
+export const splitText = (text: string) => text.match(/[\s\S]{1,1000}/gu);
