@@ -15,7 +15,7 @@ import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
 import { SetupStepNavBar } from '../steps/SetupStepNavBar';
 import { useScreenContent } from '../steps/useScreenContent';
-import { getAdvertisedName } from './nearbyAppliances';
+import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
 import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
 
@@ -27,7 +27,10 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
   const { t } = useTranslation('screens', { keyPrefix: 'setupDevice' });
   const { t: tInfo } = useTranslation('portal', { keyPrefix: 'setupDeviceInfoModal' });
   const navigation = useAppNavigation();
-  const showTroubleshooting = useTroubleshooting(deviceCategory);
+  const showTroubleshooting = useTroubleshooting(
+    deviceCategory,
+    !hasDisplay(deviceCategory) && appliances.length > 0,
+  );
   const { primary } = useTheme().colors;
   const styles = useStyles();
   const { progress, gif, hasInfo } = useScreenContent({
@@ -48,7 +51,8 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
     <ViewWrapper
       navBar={<SetupStepNavBar progress={progress} hasSteps={!params.connectToBtOnly} />}
       title={{
-        label: t('title', { context }),
+        // If a link has opened the set-up, the user selects the hub from the list, like a cooker.
+        label: t(params.isLinked ? 'title_SC' : 'title', { context }),
         ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }),
       }}
       footer={[

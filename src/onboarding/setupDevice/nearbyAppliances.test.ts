@@ -8,6 +8,10 @@ test.each([
   [{ model_number: 'TV12-9Z-HUB' }, '3'],
   [{ model_number: 'TP21' }, '2'],
   [{ model_number: 'XX21' }, undefined],
+  [{ deviceCategory: '1' }, '1'],
+  [{ deviceCategory: '1', isLinked: true }, undefined],
+  [{ deviceCategory: 'toString', isLinked: true }, undefined],
+  [{ deviceCategory: '3', isLinked: true }, '3'],
   [undefined, undefined],
 ])('the parameters %o select category %s', (params, category) => {
   expect(getWantedCategory(params)).toBe(category);

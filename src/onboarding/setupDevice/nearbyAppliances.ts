@@ -3,9 +3,14 @@ import { DeviceModelCategoryMap, getModelPrefix } from '@/base/catalogue/applian
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import type { OnboardingRouteParams } from '../params';
 
-/** Returns the category of appliances to search for. Links may contain a model instead of a category. */
-export function getWantedCategory({ deviceCategory, model_number }: OnboardingRouteParams = {}) {
-  return deviceCategory || DeviceModelCategoryMap[getModelPrefix(model_number) ?? ''];
+/**
+ * Returns the category of appliances to search for. Links may contain a model instead of a category. A link's category
+ * is ignored if users can't add such appliances. The app itself also opens this step to reconnect dehydrators.
+ */
+export function getWantedCategory(params: OnboardingRouteParams = {}) {
+  const { deviceCategory = '', model_number, isLinked } = params;
+  const isAllowed = !isLinked || Object.hasOwn(DeviceCategoryInfo, deviceCategory);
+  return (isAllowed && deviceCategory) || DeviceModelCategoryMap[getModelPrefix(model_number) ?? ''];
 }
 
 /**

@@ -77,6 +77,7 @@ test('the first nearby hub that is ready to pair is chosen, and no other one aft
 
 test('a hub is never paired by a link alone', async () => {
   const app = await openSetup({ deviceCategory: '3', isLinked: true });
+  await expect.element(page.getByRole('heading', { name: 'SELECT YOUR Torvel Quill' })).toBeVisible();
   app.discover(appliance('A', { ...hub, pairing_disabled: 1 }), appliance('B', hub));
   await press('Kitchen B');
   await expect.poll(app.getScreen).toBe('BluetoothPairing');
@@ -84,13 +85,16 @@ test('a hub is never paired by a link alone', async () => {
   expect(page.getByText('Kitchen A').query()).toBeNull();
 });
 
-test('the help for a hub that isn’t found closes once the hub is found', async () => {
-  const app = await openSetup({ deviceCategory: '3' });
+test.each([
+  ['paired', {}, 'BluetoothPairing'],
+  ['listed', { isLinked: true }, 'SetupDevice'],
+])('the help for a hub that isn’t found closes once the hub is %s', async (_, opened, nextScreen) => {
+  const app = await openSetup({ deviceCategory: '3', ...opened });
   await press('Appliance not pairing');
   await page.getByText('factory reset').click();
   await expect.poll(() => page.getByRole('dialog').all()).toHaveLength(2);
   app.discover(appliance('A', hub));
-  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  await expect.poll(app.getScreen).toBe(nextScreen);
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 

@@ -9,13 +9,16 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
 import { TroubleshootingBody } from './TroubleshootingBody';
 
-/** Returns a function that shows help for appliances that aren't found, with a link to the category's help pages. */
-export function useTroubleshooting(deviceCategory: string) {
+/**
+ * Returns a function that shows help for appliances that aren't found, with a link to the category's help pages. The
+ * help closes when `hasFoundHub` changes.
+ */
+export function useTroubleshooting(deviceCategory: string, hasFoundHub = false) {
   const { t } = useTranslation('portal', { keyPrefix: 'troubleshootSetupDeviceDrawer' });
   const { t: tCommon } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });
   const navigation = useAppNavigation();
-  // Closes the help when the screen loses the focus: a hub that is found meanwhile is paired automatically.
-  const own = useCloseDialogWithView(useIsFocused());
+  // Closes the help when the screen loses the focus, or when a hub is found.
+  const own = useCloseDialogWithView(useIsFocused() && `hub found: ${hasFoundHub}`);
   const shortCode = DeviceCategoryShortCodeMap[deviceCategory] ?? 'SC';
 
   function openHelp() {
