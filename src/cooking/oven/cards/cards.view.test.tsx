@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -13,6 +14,7 @@ import { startTestStore } from '@/testing/testStore';
 import { CookStatusCard } from './CookStatusCard';
 import { GuidedCookingInProgress } from './GuidedCookingInProgress';
 import { OvenCard } from './OvenCard';
+import { OvenCardTitle } from './OvenCardTitle';
 import { OvenConnectionStatusCard } from './OvenConnectionStatusCard';
 import { ToastResults } from './ToastResults';
 
@@ -170,4 +172,28 @@ test("an oven's card omits what isn't set", async () => {
   await expect.element(page.getByText('Close Door')).toBeVisible();
   await expect.element(page.getByText('Turn the food')).not.toBeInTheDocument();
   await expect.element(page.getByRole('button')).not.toBeInTheDocument();
+});
+
+let reportTime = (_isEnabled: boolean) => {};
+const createTimeReport = (isEnabled: boolean) => ({
+  ...{ remainingTime: 300, processTimestamp: Date.now(), isEnabled },
+});
+function ReportedTimer() {
+  const [time, setTime] = useState(() => createTimeReport(false));
+  reportTime = (isEnabled) => flushSync(() => setTime(createTimeReport(isEnabled)));
+  return <OvenCardTitle value="" {...time} />;
+}
+
+test('a paused timer shows the reported time after each report, and resumes from there', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  open(<ReportedTimer />);
+  const timer = page.getByText(/^\d:\d\d$/);
+  await expect.element(timer).toHaveTextContent('5:00');
+  const shown = [false, false, false, true].map((isEnabled) => {
+    vi.setSystemTime(Date.now() + 2000);
+    reportTime(isEnabled);
+    return timer.element().textContent;
+  });
+  expect(shown).toEqual(['5:00', '5:00', '5:00', '5:00']);
 });

@@ -16,10 +16,16 @@ export function useTimeTitle({ remainingTime, processTimestamp, enabled }: Props
   // biome-ignore lint/correctness/useExhaustiveDependencies: updates the time whenever one of these values changes
   const stoppedAt = useMemo(() => Date.now(), [isRunning, remainingTime, processTimestamp]);
 
-  const [shown, setShown] = useState(() => ({ reading: { remainingTime, processTimestamp }, offset: 0 }));
+  const next = { remainingTime, processTimestamp };
+  const [shown, setShown] = useState({ reading: next, offset: 0 });
+  /** Whether the timer was paused at the latest report. */
+  const [isPaused, setPaused] = useState(false);
   const { reading } = shown;
   if (reading.remainingTime !== remainingTime || reading.processTimestamp !== processTimestamp) {
-    setShown(updateShownReading(shown, { remainingTime, processTimestamp }, Date.now()));
+    // A paused timer shows exactly the reported time, because it doesn't advance between reports.
+    const isCounting = isRunning && !isPaused;
+    setShown(isCounting ? updateShownReading(shown, next, Date.now()) : { reading: next, offset: 0 });
+    setPaused(!isRunning);
   }
-  return t('ovenClock', { val: readShownTime(shown, now ?? stoppedAt) });
+  return t('ovenClock', { val: readShownTime(shown, now ?? (isPaused ? processTimestamp : stoppedAt)) });
 }
