@@ -55,6 +55,8 @@ export function ThermometerManual({ route: { params } }: Props) {
   const [isTyping, setTyping] = useState(true);
   // The focus was on the keypad's Save button, which disappears.
   useFinished(isTyping, headings.resetFocus);
+  // The focus was on the target, which can't be pressed while the keypad is open.
+  useFinished(!isTyping, headings.resetFocus);
   const keypad = useTargetKeypad();
   const closeKeypad = () => {
     setTyping(false);

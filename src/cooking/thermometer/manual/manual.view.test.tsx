@@ -207,14 +207,19 @@ test('the cook starts with the chosen settings', async () => {
   await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
-test('after the target was typed, the keyboard focus is at the top of the page', async () => {
+test('the keyboard focus is at the top of the page after the target was typed, and when it is changed', async () => {
   await openManual();
   await expect.element(button('Save')).toBeVisible();
   await userEvent.keyboard('135');
   (button('Save').element() as HTMLElement).focus();
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Target: 135°')).toBeVisible();
-  await expect.element(page.getByRole('heading', { name: 'Target' })).toHaveFocus();
+  const heading = page.getByRole('heading', { name: 'Target' });
+  await expect.element(heading).toHaveFocus();
+  (button('Target: 135°').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Save')).toBeVisible();
+  await expect.element(heading).toHaveFocus();
 });
 
 test('a lower target also lowers the removal temperature', async () => {
