@@ -1,5 +1,5 @@
 import { lazy, type ReactNode, useEffect } from 'react';
-import { Platform, ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, TextInput, View } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { handleBackPress } from '@/platform/backButton/index.web';
@@ -7,6 +7,7 @@ import { recordCrashReports } from '@/testing/crashReports';
 import { enableDoublePressFilter, pressAt, pressTwice } from '@/testing/doublePresses';
 import { startMouseDrag, startTouchDrag } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
+import { mockPhoneSystem } from '@/testing/mockPhoneSystem';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
@@ -411,9 +412,7 @@ function PhotoDrawer() {
 
 test('a dialog that moves below a system view doesn’t change the dialog under it', async () => {
   renderHost();
-  const { OS } = Platform;
-  onTestFinished(() => void Object.assign(Platform, { OS }));
-  Object.assign(Platform, { OS: 'ios' });
+  mockPhoneSystem('ios');
   dialogs.show(() => (
     <CheckBox>
       <Text>Below</Text>

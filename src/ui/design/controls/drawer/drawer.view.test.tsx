@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { AccessibilityInfo, Platform, TextInput, View } from 'react-native';
+import { TextInput, View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { startMouseDrag } from '@/testing/finger';
+import { mockPhoneSystem } from '@/testing/mockPhoneSystem';
 import { renderView } from '@/testing/renderView';
 import { advanceTimersUntil, awaitStableValue, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
@@ -269,23 +270,11 @@ test('a drawer follows quick and late changes of isOpen', async () => {
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-/** Simulates a phone. Returns the mock that receives the events for its screen reader. */
-function mockPhone(OS: 'android' | 'ios') {
-  const sendAccessibilityEvent = vi.fn();
-  const before = Platform.OS;
-  onTestFinished(() => void Object.assign(Platform, { OS: before }));
-  Object.assign(AccessibilityInfo, { sendAccessibilityEvent });
-  const currentlyFocusedInput = () => document.querySelector('input:focus');
-  Object.assign(TextInput.State, { currentlyFocusedInput });
-  Object.assign(Platform, { OS });
-  return sendAccessibilityEvent;
-}
-
 test.each([
   ['android', 'windowStateChange'],
   ['ios', 'focus'],
 ] as const)('a screen reader on %s enters a dialog that has opened', async (system, event) => {
-  const sendAccessibilityEvent = mockPhone(system);
+  const sendAccessibilityEvent = mockPhoneSystem(system);
   renderView(
     <DialogRoot isOnTop={true} onBack={vi.fn()}>
       <Typography role="heading">Not Enough Liquid</Typography>
@@ -297,7 +286,7 @@ test.each([
 });
 
 test('a screen reader on a phone stays in the text field in which the user types', async () => {
-  const sendAccessibilityEvent = mockPhone('ios');
+  const sendAccessibilityEvent = mockPhoneSystem('ios');
   renderView(
     <DialogRoot isOnTop={true} onBack={vi.fn()}>
       <TextInput aria-label="New name" autoFocus={true} />
