@@ -1,4 +1,5 @@
 import { config } from '@/base/config';
+import { Errors } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
 import { sendHttp } from '@/cloud/rest/http';
 
@@ -27,9 +28,11 @@ export async function fetchBrokerCredentials(login: IdentityLogin): Promise<Brok
     },
     body: { IdentityId: login.identity_id, Logins: { [PROVIDER]: login.cognito_token } },
   });
-  const { AccessKeyId, SecretKey, SessionToken } = (isRecord(data) ? data.Credentials : {}) as Record<
-    string,
-    string
-  >;
-  return { accessKeyId: AccessKeyId ?? '', secretKey: SecretKey ?? '', sessionToken: SessionToken ?? '' };
+  const { Credentials } = isRecord(data) ? data : {};
+  const { AccessKeyId, SecretKey, SessionToken } = (Credentials ?? {}) as Record<string, string | undefined>;
+  // A filter in the user's network may respond with a page of its own.
+  if (!AccessKeyId || !SecretKey || !SessionToken) {
+    throw Errors.RequestFailed({ message: 'The identity pool returned no credentials' });
+  }
+  return { accessKeyId: AccessKeyId, secretKey: SecretKey, sessionToken: SessionToken };
 }
