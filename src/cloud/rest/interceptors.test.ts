@@ -46,6 +46,14 @@ test.each([
   },
 );
 
+test('a response from a cache doesn’t make the phone’s clock look wrong', async () => {
+  vi.setSystemTime(3600_000);
+  const headers = { Date: new Date(1000).toUTCString(), Age: '3599' };
+  request.mockImplementation(async () => new Response('{}', { headers }));
+  const { timeData } = await defaultHttpInstance({ url: 'https://example.com' });
+  expect(timeData?.timeDiff).toBe(0);
+});
+
 test('a short-link request is repeated after a 401, each time with a new token', async () => {
   startTestStore({ state: { Auth: { user: { user_id: '7', token: 'old', expires_at: 1000 } } } });
   request.mockImplementation(async () => new Response('{}', { status: 401 }));

@@ -22,7 +22,8 @@ export function clockOffsetInterceptor(send: HttpSender): HttpSender {
     const clientEnd = Date.now();
     const date = response.headers.get('Date');
     if (!date) return response;
-    const serverStart = Date.parse(date);
+    // A response from a cache has the date of its origin, and the seconds since then in another header.
+    const serverStart = Date.parse(date) + 1000 * (Number(response.headers.get('Age')) || 0);
     const serverEnd = calculateServerEndTime(clientStart, clientEnd, serverStart);
     const timeDiff = Math.abs(serverEnd - clientEnd);
     return { ...response, timeData: { clientStart, clientEnd, serverStart, serverEnd, timeDiff } };
