@@ -6,6 +6,7 @@ import { sentryCaptureMessage } from '@/platform/crashReporting';
 import { authService } from '@/platform/identity';
 import { authActionCreators } from '@/state/auth/actions';
 import type { AuthUser } from '@/state/auth/types';
+import { serverErrors } from '@/state/network/serverErrors';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { AuthApi } from './auth';
@@ -22,6 +23,7 @@ const FLAG_HEADER = 'x-tvl-feature-flags';
 
 beforeEach(() => {
   vi.clearAllMocks();
+  serverErrors.reset();
 });
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
@@ -148,6 +150,14 @@ test('the clock warning depends on the difference to the server, and is reported
   expect(sentryCaptureMessage).toHaveBeenCalledExactlyOnceWith('Time drift detected');
   const later = await run(getDevices, { ...state, App: { hasTimeDrift: true } });
   expect(readFlag(later.app)).toBe(false);
+});
+
+test('a hotel’s login page says nothing about the phone’s clock', async () => {
+  const { cloud, state } = await signIn();
+  cloud.switches.add({ path: '/devices', clockOffsetMs: 3_600_000, body: '<html>Welcome</html>' });
+  const { app, error } = await run(getDevices, state);
+  expect(error).toEqual(SERVER_ERROR);
+  expect(app.getState().App.hasTimeDrift ?? false).toBe(false);
 });
 
 test('headers of a call have priority, and feature flags never replace an argument', async () => {

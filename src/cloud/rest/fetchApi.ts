@@ -6,6 +6,7 @@ import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { AppConstants } from '@/platform/appConstants';
 import { tokenSelector, userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
+import { serverErrors } from '@/state/network/serverErrors';
 import { processEndpoint } from './endpoint';
 import { processFeatureFlagsParams } from './featureFlagHeader';
 import { setHttpHeaders } from './headers';
@@ -48,8 +49,8 @@ export interface FetchApiParams<Group extends OperationGroup, Name extends keyof
 }
 
 /**
- * Whether a failed request may be repeated. A request that was rejected for its token has changed nothing. After a
- * server error, the service may already have done the work, so only requests that can safely run twice are repeated.
+ * Whether a failed request may be repeated at once. A request that was rejected for its token has changed nothing. After
+ * a server error, the service may already have done the work, so only requests that can safely run twice are repeated.
  */
 const mayRepeat = (status: number | undefined, { isNonIdempotent }: Operation) =>
   status === 401 || status === 403 || (status === 500 && !isNonIdempotent);
@@ -127,7 +128,9 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
         baseUrl,
         send: defaultHttpInstance,
       });
-      yield* checkTimeDrift(response);
+      serverErrors.reset();
+      // Ignore the clock of other servers, such as the router that responds with a hotel's login page.
+      if (readEnvelope(response).success !== undefined) yield* checkTimeDrift(response);
       return processFetchResponse(response) as DataOf<Group[Name]>;
     } catch (error) {
       errorResponse = error instanceof HttpError ? error.response : undefined;
@@ -138,7 +141,10 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
       // Don't log the request or the whole response. They contain the token and personal data.
       sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
     }
-    const isRepeated = attempt < retryNumber - 1 && mayRepeat(errorResponse?.status, row);
+    if (errorResponse && errorResponse.status >= 500) serverErrors.add();
+    // If other requests have failed, too, don't repeat this one: the cloud is probably overloaded.
+    const isOverloaded = errorResponse?.status === 500 && serverErrors.count >= retryNumber;
+    const isRepeated = attempt < retryNumber - 1 && !isOverloaded && mayRepeat(errorResponse?.status, row);
     if (!isRepeated || (yield* hasUserChanged(userId))) return processFetchResponse(errorResponse) as never;
     if (!checkEmptyUser(yield* select(userSelector))) {
       // After a 401, request a new token even if the old one hasn't expired, because its session has ended.

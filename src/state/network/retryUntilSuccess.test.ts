@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestStore } from '@/testing/testStore';
 import { networkActionCreators } from './actions';
 import { retryUntilSuccess } from './retryUntilSuccess';
+import { serverErrors } from './serverErrors';
 
 const page = Object.assign(new EventTarget(), { visibilityState: 'visible' });
 
@@ -91,4 +92,14 @@ test('stops retrying when the result is no longer needed', async () => {
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(request).toHaveBeenCalledTimes(requestCount);
   expect(results).toEqual([undefined]);
+});
+
+test('a service that keeps failing hardly delays the requests to others', async () => {
+  for (let count = 0; count < 10; count += 1) serverErrors.add();
+  const failures = setInterval(serverErrors.add, 1000);
+  const { request } = startRetrying();
+  await vi.advanceTimersByTimeAsync(100_000);
+  clearInterval(failures);
+  serverErrors.reset();
+  expect(request).toHaveBeenCalledTimes(2);
 });

@@ -3,11 +3,18 @@ import { delay, race, type SagaGenerator, select, take } from 'typed-redux-saga'
 import { getBackoffDelay } from '@/base/backoff';
 import { workerLog } from '@/base/log';
 import { onAppStateChange } from '@/platform/appState';
+import { monotonicClock } from '@/platform/monotonicClock';
 import { networkActionCreators } from './actions';
 import { isInternetReachableSelector } from './selectors';
+import { serverErrors } from './serverErrors';
 
 const FIRST_PAUSE_MS = 2000;
 const LONGEST_PAUSE_MS = 5 * 60_000;
+/**
+ * Time after a failure during which a worker lets others try first, in ms. It is short, because perhaps only another
+ * service is failing, and the worker may be registering this phone for alerts.
+ */
+const PRECEDENCE_MS = 45_000;
 
 /** Waits until a phone that was offline is online again. */
 function* awaitOnline(): SagaGenerator<true> {
@@ -58,14 +65,22 @@ export function* retryUntilSuccess<Answer>(
       workerLog.warn('Request failed, retrying later:', error);
       if (isFirst) onFailure?.(error);
     }
-    const { isOver } = yield* race({
-      isOver: delay(
-        getBackoffDelay({ attempt: pauses, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS }),
-      ),
-      isOnline: awaitOnline(),
-      isInFront: awaitForeground(),
-    });
-    pauses = isOver ? pauses + 1 : 0;
+    const failedAt = monotonicClock.now();
+    for (let isCloudFailing = true; isCloudFailing; ) {
+      const begin = monotonicClock.now();
+      const { isOver } = yield* race({
+        isOver: delay(
+          getBackoffDelay({ attempt: pauses, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS }),
+        ),
+        isOnline: awaitOnline(),
+        isInFront: awaitForeground(),
+      });
+      pauses = isOver ? pauses + 1 : 0;
+      // Wait longer if the cloud has rejected another request meanwhile. Otherwise all workers would send their requests
+      // again and again while it fails.
+      const isRecent = monotonicClock.now() - failedAt < PRECEDENCE_MS;
+      isCloudFailing = !!isOver && isRecent && serverErrors.isCloudFailing && serverErrors.lastAt > begin;
+    }
   }
   return undefined;
 }

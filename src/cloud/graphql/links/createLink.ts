@@ -1,7 +1,9 @@
 import { ApolloLink } from '@apollo/client';
+import { ServerError } from '@apollo/client/errors';
 import { RetryLink } from '@apollo/client/link/retry';
 import { OperationTypeNode } from 'graphql';
 import { TimeoutError } from 'rxjs';
+import { serverErrors } from '@/state/network/serverErrors';
 import { cleanResponseLink } from './cleanResponseLink';
 import { commentLink } from './commentLink';
 import { debounceLink } from './debounceLink';
@@ -15,8 +17,13 @@ import { SignedOutError, sameUserLink, userRecorderLink } from './userLinks';
 const isSubscription = ({ operationType }: ApolloLink.Operation) =>
   operationType === OperationTypeNode.SUBSCRIPTION;
 
-/** Don't retry after a timeout: the caller has already waited for the longest time that a request may take. */
-const retryIf = (error: unknown) => !(error instanceof TimeoutError || error instanceof SignedOutError);
+/**
+ * Don't retry after a timeout: the caller has already waited for the longest time that a request may take. Don't retry
+ * at once either while the whole cloud is failing.
+ */
+const retryIf = (error: unknown) =>
+  !(error instanceof TimeoutError || error instanceof SignedOutError) &&
+  !(ServerError.is(error) && serverErrors.isCloudFailing);
 const retryLink = new RetryLink({ attempts: { retryIf } });
 
 /**

@@ -1,10 +1,11 @@
 import { ApolloLink } from '@apollo/client';
 import { ServerError } from '@apollo/client/errors';
 import { HttpLink } from '@apollo/client/link/http';
-import { catchError, of, throwError, timeout } from 'rxjs';
+import { catchError, of, tap, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
 import { normalizeTokenError } from '@/cloud/graphql/realtime/protocol';
 import { TIME_LIMIT_MS } from '@/cloud/rest/http';
+import { serverErrors } from '@/state/network/serverErrors';
 
 const transport = new HttpLink({ uri: () => config.GRAPHQL_ENDPOINT });
 
@@ -30,6 +31,10 @@ export const httpLink = new ApolloLink((operation, forward) =>
     // Time limit for the response. Without it, a request that hangs would also block later identical queries, because
     // the client lets them wait for the same request.
     timeout({ first: operation.getContext().timeLimitMs ?? TIME_LIMIT_MS }),
+    tap({
+      next: serverErrors.reset,
+      error: (error) => ServerError.is(error) && error.statusCode >= 500 && serverErrors.add(),
+    }),
     catchError((error) => {
       const unauthorizedResult = readUnauthorizedResponse(error);
       return unauthorizedResult ? of(unauthorizedResult) : throwError(() => error);
