@@ -2,6 +2,7 @@ import type { ApolloLink, OperationVariables } from '@apollo/client';
 import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
 import { graphqlLog } from '@/base/log';
+import { monotonicClock } from '@/platform/monotonicClock';
 import {
   getHost,
   getSocketUrl,
@@ -18,6 +19,13 @@ import {
  */
 const ACCEPT_TIMEOUT_MS = 15_000;
 const DEFAULT_SILENCE_MS = 300_000;
+/**
+ * Connections that last at least this long count as stable. If they close sooner, the pauses between reconnections keep
+ * growing: a failing service or a firewall may accept every connection and close it again.
+ */
+const STABLE_AFTER_MS = 10_000;
+/** If a connection closed sooner than this, in ms, the next one isn't used before it has lasted longer. */
+const SHORT_LIFE_MS = 1500;
 
 export interface SubscriptionRequest {
   query: string;
@@ -48,6 +56,10 @@ export class RealtimeConnection {
   readonly #subscriptions = new Map<string, Subscription>();
   #socket?: WebSocket;
   #isAccepted = false;
+  /** When the subscriptions were started on the current connection, in ms of the monotonic clock. */
+  #acceptedAt = 0;
+  /** How long the last connection was used before it failed, in ms. Infinite if it didn't fail. */
+  #lastLifeMs = Number.POSITIVE_INFINITY;
   #isConnecting = false;
   #failedAttempts = 0;
   /**
@@ -61,6 +73,7 @@ export class RealtimeConnection {
   #lastId = 0;
   #silenceTimer?: ReturnType<typeof setTimeout>;
   #reconnectTimer?: ReturnType<typeof setTimeout>;
+  #testTimer?: ReturnType<typeof setTimeout>;
 
   constructor(options: Options) {
     this.#options = options;
@@ -129,10 +142,11 @@ export class RealtimeConnection {
   #handleMessage(message: ServerMessage) {
     switch (message.type) {
       case 'connection_ack':
-        this.#isAccepted = true;
-        this.#failedAttempts = 0;
         this.#silenceTimeoutMs = message.payload?.connectionTimeoutMs ?? DEFAULT_SILENCE_MS;
-        for (const id of this.#subscriptions.keys()) this.#startSubscription(id);
+        // If the last connection closed at once, this one must last longer first. Each start of the subscriptions makes
+        // the app load what it has missed.
+        if (this.#lastLifeMs >= SHORT_LIFE_MS) this.#startSubscriptions();
+        else this.#testTimer = setTimeout(() => this.#startSubscriptions(), 2 * this.#lastLifeMs);
         break;
       case 'connection_error':
         // Only report a rejected token to the subscribers. Other errors are temporary.
@@ -161,6 +175,14 @@ export class RealtimeConnection {
     }
     if (this.#subscriptions.size > 0) this.#restartSilenceTimer(this.#silenceTimeoutMs);
     else this.#close();
+  }
+
+  #startSubscriptions() {
+    this.#isAccepted = true;
+    this.#acceptedAt = monotonicClock.now();
+    // This connection has lasted. Don't delay the next one, which may replace it hours later.
+    this.#lastLifeMs = Number.POSITIVE_INFINITY;
+    for (const id of this.#subscriptions.keys()) this.#startSubscription(id);
   }
 
   async #startSubscription(id: string) {
@@ -213,6 +235,7 @@ export class RealtimeConnection {
   }
 
   #closeAndReconnect() {
+    if (this.#isAccepted) this.#lastLifeMs = monotonicClock.now() - this.#acceptedAt;
     this.#close();
     this.#scheduleReconnect();
   }
@@ -231,7 +254,10 @@ export class RealtimeConnection {
   #close() {
     const socket = this.#socket;
     this.#socket = undefined;
+    if (this.#isAccepted && monotonicClock.now() - this.#acceptedAt >= STABLE_AFTER_MS)
+      this.#failedAttempts = 0;
     this.#isAccepted = false;
+    clearTimeout(this.#testTimer);
     clearTimeout(this.#silenceTimer);
     clearTimeout(this.#reconnectTimer);
     this.#reconnectTimer = undefined;

@@ -244,6 +244,38 @@ test('a rejected subscription restarts when the identity provider is back, and r
   expect(FakeSocket.all.at(-1)).toBe(server);
 });
 
+test('a service that accepts each connection and closes it again gets few connections', async () => {
+  const { end } = listen('a');
+  const until = Date.now() + 600_000;
+  while (Date.now() < until) {
+    const current = await socket();
+    if (current.readyState === FakeSocket.OPEN) {
+      await current.accept();
+      await vi.advanceTimersByTimeAsync(700);
+      current.close();
+      current.onclose?.();
+    }
+    await vi.advanceTimersByTimeAsync(500);
+  }
+  expect(FakeSocket.all.length).toBeLessThan(20);
+  expect(FakeSocket.all.filter(({ started }) => started.length > 0)).toHaveLength(1);
+
+  // After a connection that has lasted, the next one is used at once, and the next pause is short again.
+  while ((await socket()).readyState !== FakeSocket.OPEN) await vi.advanceTimersByTimeAsync(500);
+  await (await socket()).accept();
+  await vi.advanceTimersByTimeAsync(12_000);
+  end();
+  const later = listen('a');
+  const next = await socket();
+  await next.accept();
+  expect(next.started).toHaveLength(1);
+  const count = FakeSocket.all.length;
+  next.onclose?.();
+  await vi.advanceTimersByTimeAsync(1500);
+  expect(FakeSocket.all).toHaveLength(count + 1);
+  later.end();
+});
+
 test('subscriptions restart as soon as the internet is back, and report that events were missed', async () => {
   const { dispatch } = startTestStore({
     state: { Auth: { user: { user_id: 'U1', token: 'old', expires_at: Date.now() + 1e9 } } },
