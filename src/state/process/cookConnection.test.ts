@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { slices } from '@/state/slices';
+import { initialExclusionState } from '@/state/wifi/exclusion';
 import { startTestStore } from '@/testing/testStore';
 import { cookConnectionSelector, isCookConnectedSelector } from './cookConnection';
 import type { CookProcess } from './types';
@@ -15,6 +16,7 @@ interface Kitchen {
   clientStatus?: 'connected' | 'disconnected';
   isPresenceAwaited?: boolean;
   hasTimeDrift?: boolean;
+  isExcluded?: boolean;
 }
 
 const onWifi = { is_wifi_connected: 1 };
@@ -25,7 +27,8 @@ const returning = { isReturning: true, clientStatus: 'disconnected' } as const;
 
 function kitchen(model_number: string, { link = onWifi, isOnline = true, ...facts }: Kitchen) {
   const { probe = { is_active: true }, warning, hasTimeDrift = false } = facts;
-  const { clientStatus = 'connected', isPresenceAwaited, isReturning } = facts;
+  const { clientStatus = 'connected', isPresenceAwaited, isReturning, isExcluded } = facts;
+  const exclusionState = { ...initialExclusionState, excludedDeviceIds: isExcluded ? ['home'] : [] };
   const { getState } = startTestStore<typeof slices>({
     state: {
       App: { hasTimeDrift },
@@ -35,7 +38,7 @@ function kitchen(model_number: string, { link = onWifi, isOnline = true, ...fact
       },
       Network: { netInfo: { isInternetReachable: isOnline } as never, isReturning },
       Process: { uniqueProcesses: { s1: { probe_address: 'p1', operating_warning: warning } } },
-      Wifi: { clientStatus, isPresenceAwaited },
+      Wifi: { clientStatus, isPresenceAwaited, exclusionState },
     },
   });
   return getState();
@@ -72,6 +75,12 @@ test.each<[string, Kitchen, hub: string, oven: string]>([
   ['only the cloud is unavailable', { clientStatus: 'disconnected' }, 'cloudLost', 'cloudLost'],
   ["the phone's clock is wrong", { ...phoneOffline, hasTimeDrift: true }, 'cloudLost', 'cloudLost'],
   ['the appliance has no power', { link: offline }, 'applianceLost', 'applianceLost'],
+  [
+    'the appliance is excluded from the cloud connection',
+    { link: offline, isExcluded: true },
+    'cloudLost',
+    'cloudLost',
+  ],
   ['the probe has stopped reporting', { probe: { is_active: false } }, 'probeLost', 'connected'],
   [
     'the hub has lost the connection to the probe',

@@ -6,6 +6,7 @@ import { isHubReachableSelector, isReachableSelector } from '@/state/device/reac
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { isInternetReachableSelector, isReconnectingSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
+import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { operatingWarningByProbeAddressSelector } from './selectors';
 
 /** Whether this phone receives a cook's reports, and if not, which connection is down. */
@@ -64,7 +65,9 @@ export function cookConnectionSelector(state: RootState, cook: Cook): CookConnec
   // If the phone's clock is wrong (`hasTimeDrift`), ignore its report that it is offline: servers then refuse its
   // requests, although the network works.
   if (!isInternetReachableSelector(state) && !hasTimeDrift) return CookConnection.PhoneOffline;
-  if (!is_wifi_connected) return CookConnection.ApplianceLost;
+  // Appliances that are excluded from the cloud connection are stored as offline, but may well be online.
+  const isExcluded = exclusionStateSelector(state).excludedDeviceIds.includes(deviceId);
+  if (!is_wifi_connected && !isExcluded) return CookConnection.ApplianceLost;
   // While the app reconnects to the cloud after the phone was offline, still report the phone as offline.
   return isReconnectingSelector(state) && !hasTimeDrift
     ? CookConnection.PhoneOffline
