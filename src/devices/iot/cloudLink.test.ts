@@ -75,21 +75,24 @@ test('reports of appliances reach the state, and a command gets a response', asy
   ]);
 });
 
-test('the client reconnects after a drop, with a new login if the old one has expired', async () => {
+test('the client reconnects after a drop with the same credentials, and with new ones once they have expired', async () => {
   const { dispatch, cloud, hub, count, record } = await connect();
-  const logins = () => cloud.getRequests('/auth/token').length;
+  const countRequests = () =>
+    ['/auth/token', '/cognito-identity.amazonaws.com'].map((path) => cloud.getRequests(path).length);
   const [clientId] = cloud.broker.clientIds();
   expect(clientId).toBe(iotSession.pubsub.clientId);
 
-  for (const [expiry, expected] of [
-    [Date.now() + 3600_000, 1],
-    [Date.now() + 60_000, 2],
-  ]) {
-    dispatch(authActionCreators.setUser({ cognito_expires_at: expiry }));
+  const start = monotonicClock.now();
+  for (const [elapsedMs, expected] of [
+    [0, 1],
+    [3600_000, 2],
+  ] as const) {
+    vi.spyOn(monotonicClock, 'now').mockReturnValue(start + elapsedMs);
+    dispatch(authActionCreators.setUser({ cognito_expires_at: Date.now() + 60_000 }));
     const checks = count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS');
     cloud.broker.disconnect();
     await vi.waitFor(() => expect(count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS')).toBe(checks + 1));
-    expect([cloud.broker.clientIds(), logins()]).toEqual([[clientId], expected]);
+    expect([cloud.broker.clientIds(), countRequests()]).toEqual([[clientId], [expected, expected]]);
     hub.name = `Grill ${expected}`;
     hub.requestReport();
     await vi.waitFor(() => expect(record(HUB)?.device?.device_name).toBe(hub.name));

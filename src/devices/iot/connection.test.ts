@@ -9,6 +9,7 @@ import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { initialExclusionState, SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
+import { reconnectPubSubClientInTime } from './connection';
 import type * as Mqtt from './mqttConnection';
 import { iotSession } from './session';
 import { matchesTopic } from './topicFilter';
@@ -184,7 +185,7 @@ test('a failed connection counts as working after any message, or is replaced af
   dispatch(actions.connectClient());
   await fail();
   broker.isSilent = false;
-  await pass(5 * 60_000);
+  await pass(5 * 60_000 + 1000);
   expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
 });
 
@@ -305,7 +306,7 @@ test('reconnections are counted, and after twenty the connection counts as lost'
   expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS')]).toEqual([1, 1]);
   for (let drops = 1; drops < 20; drops += 1) {
     broker.connections[0]?.drop(SOCKET_ERROR_CODE);
-    await pass(1500);
+    await pass(4000);
   }
   expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS'), listSubscribedIds()]).toEqual([
     20,
@@ -362,6 +363,17 @@ test('a long outage counts as a lost connection, a change of networks doesn’t'
   expect(status()).toBe('disconnected');
   await pass(40_000);
   expect([status(), listSubscribedIds()]).toEqual(['connected', 'a']);
+});
+
+test('the set-up of an appliance doesn’t wait for the client’s next attempt to connect', async () => {
+  const { run } = await connect(['a']);
+  broker.isDown = true;
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  await pass(60_000);
+  broker.isDown = false;
+  run(reconnectPubSubClientInTime);
+  await pass(100);
+  expect(listSubscribedIds()).toBe('a');
 });
 
 /** The phone receives a report of the cook, over Bluetooth or through the cloud. */
@@ -562,7 +574,7 @@ test.each([true, false])(
 /** The cloud closes the connection, and the client reconnects. */
 async function closeSocket() {
   broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
-  await pass(1600);
+  await pass(4000);
 }
 
 test('if the cloud keeps closing the connection, the app excludes appliances in turn', async () => {
@@ -604,7 +616,7 @@ test('an appliance stays excluded if the connection holds without it for half a 
   const { dispatch, getState, events } = await connect(['A', 'B', 'C']);
   for (let drops = 1; drops <= 7; drops += 1) await closeSocket();
   expect(listSubscribedIds()).toBe('AC');
-  await pass(28_000);
+  await pass(25_000);
   expect(events()).not.toContain('client.wifi.problematic_device_found');
   await pass(2000);
   expect(cloud.logEvent.mock.lastCall).toEqual([

@@ -75,23 +75,29 @@ const SETUP_LIMIT_MS = 10_000;
 
 /** Like `reconnectPubSubClient`, but returns after the time limit. The reconnection continues in the background. */
 export function* reconnectPubSubClientInTime() {
+  // Connect at once, even if the last attempts have failed: the user is waiting.
+  iotSession.endPause();
   const reconnecting = yield* spawn(reconnectPubSubClient);
   yield* race({ done: join(reconnecting), timeout: delay(SETUP_LIMIT_MS) });
 }
 
 /**
  * Waits for the client to recover after its connection has failed. Any message proves that it has a working connection.
- * If none arrives, the app checks the connection after a pause.
+ * If the client is connected, but no message arrives, the app connects again after a pause. While the client isn't
+ * connected, it retries by itself, unless there has never been a login: the app then hasn't subscribed to anything.
  */
 function* recover(attempt: Attempt) {
-  const { message } = yield* race({
-    message: take(wifiActionCreators.handlePubSubUpdate),
-    pause: delay(REST_MS),
-  });
-  if (attempt.phase !== 'failed') return;
-  if (!message) {
-    yield* put(wifiActionCreators.connectIotConnection());
-    return;
+  while (true) {
+    const { message } = yield* race({
+      message: take(wifiActionCreators.handlePubSubUpdate),
+      pause: delay(REST_MS),
+    });
+    if (attempt.phase !== 'failed') return;
+    if (message) break;
+    if (getConnectionState() === 'Connected' || !(yield* select(cognitoIdSelector))) {
+      yield* put(wifiActionCreators.connectClient({ isRetry: true }));
+      return;
+    }
   }
   attempt.phase = 'linked';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
@@ -196,15 +202,15 @@ function* watchIoTOnDisconnect() {
 type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectClient>['payload']>;
 
 /**
- * Fetches the login. A request may hang after a change of networks, so another one is sent after a while, and the first
- * response counts.
+ * Fetches the login. A request may hang after a change of networks, so another one is sent after `patienceMs`, and the
+ * first response counts. The pauses grow, so that a slow service doesn't get more and more requests.
  */
-function* getLogin(force: boolean): SagaGenerator<IdentityLogin> {
+function* getLogin(force: boolean, patienceMs = LOGIN_PATIENCE_MS): SagaGenerator<IdentityLogin> {
   const { login, next } = yield* race({
     login: call(asyncRefreshHandler, force),
     next: call(function* () {
-      yield* delay(LOGIN_PATIENCE_MS);
-      return yield* getLogin(force);
+      yield* delay(patienceMs);
+      return yield* getLogin(force, 2 * patienceMs);
     }),
   });
   return (login ?? next) as IdentityLogin;
@@ -251,6 +257,7 @@ export function* connectClient({
 }: ReturnType<typeof wifiActionCreators.connectClient>) {
   const { isFirstLaunch, isRetry = false } = request;
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
+  else iotSession.endPause();
   if (checkEmptyUser(yield* select(userSelector))) return;
 
   // If the app had stopped reconnecting, reset the number of reconnections for the new request.

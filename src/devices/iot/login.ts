@@ -12,8 +12,11 @@ import type { IdentityLogin } from './identityPool';
 
 const MARGIN_SEC = 300;
 
-/** Requests a valid login. The client of the broker dispatches this action, because it can't call workers. */
-export const refreshBrokerLogin = createPromiseAction<void, IdentityLogin>('WIFI_REFRESH_LOGIN');
+/**
+ * Requests a valid login, or a new one if the payload is true. The client of the broker dispatches this action, because
+ * it can't call workers.
+ */
+export const refreshBrokerLogin = createPromiseAction<boolean, IdentityLogin>('WIFI_REFRESH_LOGIN');
 
 /** Whether the stored identity token expires within `refreshThreshold` seconds. */
 export function* checkCognitoTokenExpired({ refreshThreshold = 0 } = {}) {

@@ -3,6 +3,7 @@ import { config } from '@/base/config';
 import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import { getSignedBrokerUrl } from './getSignedBrokerUrl';
 import type { BrokerCredentials } from './identityPool';
+import { UNUSED_TOPIC } from './unusedTopic';
 
 /**
  * Interval of the pings that keep the connection alive. A dead connection is noticed after one and a half times this
@@ -10,8 +11,6 @@ import type { BrokerCredentials } from './identityPool';
  */
 const KEEP_ALIVE_SEC = 30;
 const TIME_LIMIT_MS = 30_000;
-/** Topic that nobody uses. The broker's response to a request for it confirms the messages that were sent before. */
-const UNUSED_TOPIC = 'receipt';
 
 export interface MqttConnection {
   subscribe(topics: string[]): Promise<unknown>;
@@ -56,9 +55,15 @@ export async function openMqttConnection({
   // Throw if the connection closed before there was a listener. Otherwise it would seem to work, and the app would
   // receive nothing until its restart.
   if (!client.connected) throw new Error('Closed at once');
+  /** Number of requests to subscribe that the broker hasn't confirmed. Includes those that it has rejected. */
+  let pendingCount = 0;
   client.on('message', (topic, payload) => onMessage(topic, payload.toString()));
   return {
-    subscribe: (topics) => client.subscribeAsync(topics),
+    async subscribe(topics) {
+      pendingCount += 1;
+      await client.subscribeAsync(topics);
+      pendingCount -= 1;
+    },
     unsubscribe: (topics) => client.unsubscribeAsync(topics),
     publish(topic, message) {
       client.publish(topic, message);
@@ -72,7 +77,8 @@ export async function openMqttConnection({
       const fail = () => resolve(SOCKET_ERROR_CODE);
       client.on('error', fail);
       client.stream.on('error', fail);
-      client.on('close', () => resolve(SOCKET_CLOSED_ERROR_CODE));
+      // The broker closes the connection if it rejects a subscription. Otherwise the network has closed it.
+      client.on('close', () => resolve(pendingCount > 0 ? SOCKET_CLOSED_ERROR_CODE : SOCKET_ERROR_CODE));
     }),
   };
 }

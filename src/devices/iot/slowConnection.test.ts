@@ -34,6 +34,17 @@ test('a connection with responses after 6 s works, and is kept when the user ope
   expect([count(connectClient), isConnected()]).toEqual([1, true]);
 });
 
+test('an idle appliance isn’t called offline if its responses take 4.5 s', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  home.cloud.networkDelay.range = { fromMs: 4500, toMs: 4500 };
+  home.reopenApp();
+  for (let second = 0; second < 60; second += 1) {
+    await home.pass(1);
+    expect(home.getState().Device.uniqueDevices[home.ovens[0]?.id ?? '']?.is_wifi_connected).toBe(1);
+  }
+});
+
 test('if a slow connection drops while the app checks it, the app doesn’t sign in to the cloud again', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11', pace: SLOW });
   await home.pass(60);

@@ -34,6 +34,6 @@ export function* wifiRootSaga() {
   yield* takeEvery(searchSteps, createResubscriber());
   yield* takeLatest(searchSteps, monitorSuccessfulSubscription);
   yield* takeEvery(refreshBrokerLogin, (action) =>
-    implementPromiseAction(action, () => asyncRefreshHandler(false)),
+    implementPromiseAction(action, () => asyncRefreshHandler(action.payload)),
   );
 }

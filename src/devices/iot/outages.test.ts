@@ -1,0 +1,194 @@
+import { expect, test, vi } from 'vitest';
+import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
+import { authActionCreators } from '@/state/auth/actions';
+import { cookConnectionSelector } from '@/state/process/cookConnection';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { createDice } from '@/testing/soak/dice';
+import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
+import { changePhone } from '@/testing/soak/phoneInProcess';
+import { startManualCook } from '@/testing/soak/startManualCook';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+type Fault = Parameters<Home['cloud']['switches']['add']>[0];
+
+const answerAll = (fault: Fault) => (home: Home) => {
+  home.cloud.switches.add(fault);
+  return () => home.cloud.switches.clear();
+};
+
+function stopBroker({ cloud: { broker } }: Home) {
+  broker.mode = 'refusing';
+  broker.disconnect();
+  return () => {
+    broker.mode = 'working';
+  };
+}
+
+/** All connections to the broker are accepted, but closed again after a moment. */
+const closeConnections = (afterMs: number) => (home: Home) => {
+  const { broker } = home.cloud;
+  const { serve } = broker;
+  const gateway = vi.spyOn(broker, 'serve').mockImplementation((stream, request) => {
+    serve.call(broker, stream, request);
+    setTimeout(() => stream.destroy(), afterMs);
+  });
+  broker.disconnect();
+  return () => gateway.mockRestore();
+};
+
+function slowDown({ cloud: { networkDelay } }: Home) {
+  networkDelay.range = { fromMs: 2500, toMs: 2750 };
+  return () => {
+    networkDelay.range = { fromMs: 0, toMs: 0 };
+  };
+}
+
+const restart = (home: Home) => home.restart(1);
+const sleep = (home: Home) => {
+  home.expireLogins();
+  return home.sleep(7200, 10_000);
+};
+const stay = () => {};
+
+const AUTH = '/auth';
+const IDENTITY_POOL = '/cognito-identity.amazonaws.com';
+const lost = ['connected', 'cloudLost', 'connected'];
+const kept = ['connected'];
+
+const outages: [string, (home: Home) => () => void, (home: Home) => unknown, string[]][] = [
+  ['the broker is down', stopBroker, stay, lost],
+  ['the broker is down, and the user opens the app', stopBroker, sleep, lost],
+  ['all services answer 500, and the app restarts', answerAll({ path: '/', status: 500 }), restart, lost],
+  ['all services answer 500, and the user opens the app', answerAll({ path: '/', status: 500 }), sleep, lost],
+  ['the auth service answers after 20 s', answerAll({ path: AUTH, delayMs: 20_000 }), sleep, kept],
+  ['a gateway closes each connection after 0.7 s', closeConnections(700), stay, lost],
+  [
+    'a gateway closes each connection after 0.7 s, and the user opens the app',
+    closeConnections(700),
+    sleep,
+    lost,
+  ],
+  ['a filter replaces the credentials', answerAll({ path: IDENTITY_POOL, body: '<html>' }), restart, lost],
+  ['messages take 2.5 s', slowDown, stay, kept],
+];
+
+/** Counts the app's requests, including those for a connection to the broker. */
+function countRequests({ sentRequests, cloud: { broker } }: Home) {
+  const openings = vi.spyOn(broker, 'admits');
+  let before = 0;
+  return () => {
+    const total =
+      sentRequests.filter((request) => request.startsWith('http')).length + openings.mock.calls.length;
+    const count = total - before;
+    before = total;
+    return count;
+  };
+}
+
+test.each(outages.flatMap((outage) => [1, 8].map((minutes) => [minutes, ...outage] as const)))(
+  'for %i min %s: few requests, true statements, and a quick return',
+  async (minutes, _, begin, act, expectedLinks) => {
+    const home = await startHomeSimulation(createDice(3).random);
+    changePhone('network', { type: 'wifi', isInternetReachable: true });
+    await home.pass(10);
+    const { hub, probe } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+    await home.pass(30);
+    const links: string[] = [];
+    let reportedAt = 0;
+    home.onAction((action) => {
+      if (wifiActionCreators.notify.match(action) && action.payload.deviceId === hub.id)
+        reportedAt = home.now();
+    });
+    const pass = async (seconds: number) => {
+      for (let second = 0; second < seconds; second += 1) {
+        await home.pass(1);
+        const cook = { deviceId: hub.id, probeAddress: probe.address };
+        const link = cookConnectionSelector(home.getState(), cook);
+        if (link !== links.at(-1)) links.push(link);
+      }
+    };
+
+    const takeCount = countRequests(home);
+    const end = begin(home);
+    await act(home);
+    takeCount();
+    const counts: number[] = [];
+    for (let minute = 0; minute < minutes; minute += 1) {
+      await pass(60);
+      counts.push(takeCount());
+    }
+    end();
+    const endedAt = home.now();
+    // After the long outages the user opens the app, which then connects at once.
+    const isOpened = minutes > 1;
+    if (isOpened) home.reopenApp();
+    while (reportedAt <= endedAt || links.at(-1) !== 'connected') await pass(1);
+
+    expect(counts[0]).toBeLessThanOrEqual(30);
+    expect(Math.max(0, ...counts.slice(5))).toBeLessThanOrEqual(5);
+    expect((home.now() - endedAt) / 1000).toBeLessThanOrEqual(isOpened ? 5 : 30);
+    expect(links).toEqual(expectedLinks);
+  },
+);
+
+test('the app connects without being reopened if the login failed after the first sign-in', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const end = answerAll({ path: AUTH, status: 500 })(home);
+  await home.pass(60);
+  expect(home.getState().Wifi.clientStatus).toBe('disconnected');
+  end();
+  await home.pass(300);
+  expect([home.getState().Wifi.clientStatus, home.cloud.broker.clientIds()]).toEqual([
+    'connected',
+    [expect.any(String)],
+  ]);
+});
+
+test('the app requests a new login if the identity pool refuses the stored one', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  const login = { cognito_token: 'refused', cognito_expires_at: home.now() + 3600_000 };
+  home.dispatch(authActionCreators.setUser(login));
+  home.dispatch(wifiActionCreators.connectClient());
+  await home.pass(5);
+  expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
+test('a connection that closed at once doesn’t delay commands later', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const { broker } = home.cloud;
+  await home.pass(20);
+  broker.disconnect();
+  await home.pass(0.5);
+  while (broker.clientIds().length === 0) await home.pass(0.5);
+  await home.pass(1);
+  broker.disconnect();
+  await home.pass(60);
+
+  for (const connection of home.connections) connection.state = 'dead';
+  const payload = { command: 'device/update', data: { device_name: 'Oven' }, requestId: 'rename' };
+  const deviceId = home.ovens[0]?.id ?? '';
+  home.dispatch(wifiActionCreators.publish({ deviceId, version: 'v3', payload }));
+  await home.pass(3);
+  const commands = broker.getMessages(deviceId).filter(({ from }) => from);
+  expect(JSON.stringify(commands)).toContain(payload.requestId);
+});
+
+test.each([
+  ['the broker was down', stopBroker],
+  ['a gateway closed each connection', closeConnections(700)],
+])('a command reaches the cooker if the user presses the button just after %s', async (_, begin) => {
+  const home = await startHomeSimulation(createDice(5).random, { only: 'TP21-6-WIFI' });
+  await home.pass(20);
+  const end = begin(home);
+  await home.pass(150);
+  end();
+  const payload = { updates: ['set_operation'], values: [{ action: OPERATING_COMMAND.STOP, command: 7 }] };
+  const deviceId = home.cookers[0]?.id ?? '';
+  home.dispatch(wifiActionCreators.publish({ deviceId, version: 'v1', payload }));
+  await home.pass(3);
+  expect(home.cloud.broker.getMessages(`${deviceId}/cmd/set_operation`)).toHaveLength(1);
+});

@@ -1,0 +1,69 @@
+import { monotonicClock } from '@/platform/monotonicClock';
+import type { BrokerCredentials } from './identityPool';
+
+/** Age up to which credentials are used again, in ms. They are valid for an hour. */
+const REUSE_LIMIT_MS = 50 * 60_000;
+/**
+ * Number of attempts to connect for which credentials are used without doubt. After that, the broker may be refusing
+ * them, which looks like an outage. The app then requests new ones, but not more often than `RENEWAL_PAUSE_MS`.
+ */
+const CERTAIN_USES = 3;
+const RENEWAL_PAUSE_MS = 5 * 60_000;
+/**
+ * Time after which another request for credentials is sent, because the first one may hang, in ms. It is shorter than
+ * the client's pause between two attempts to connect. It doubles with each request, because the service may be slow.
+ */
+const PATIENCE_MS = 2000;
+
+/** A request for credentials, and their use. */
+interface CredentialsRequest {
+  /** The sign-in for which the credentials were requested. */
+  identity: object;
+  credentials: Promise<BrokerCredentials>;
+  hasArrived: boolean;
+  patienceMs: number;
+  /** When they were requested, in ms of the monotonic clock. */
+  at: number;
+  /** Number of attempts to connect that have used them. */
+  uses: number;
+}
+
+let latest: CredentialsRequest | undefined;
+
+function canUse({ at, uses, hasArrived, patienceMs }: CredentialsRequest): boolean {
+  const reuseLimitMs = uses < CERTAIN_USES ? REUSE_LIMIT_MS : RENEWAL_PAUSE_MS;
+  return monotonicClock.now() - at < (hasArrived ? reuseLimitMs : patienceMs);
+}
+
+/**
+ * Returns credentials for the broker. Uses the last ones of the same sign-in again while they are valid. After an outage
+ * of the broker all phones connect at the same time, and the identity pool couldn't issue credentials to all of them.
+ */
+export async function reuseCredentials(
+  identity: object,
+  request: () => Promise<BrokerCredentials>,
+): Promise<BrokerCredentials> {
+  const previous = latest?.identity === identity ? latest : undefined;
+  const patienceMs = previous && !previous.hasArrived ? 2 * previous.patienceMs : PATIENCE_MS;
+  const current =
+    previous && canUse(previous)
+      ? previous
+      : {
+          identity,
+          credentials: request(),
+          hasArrived: false,
+          patienceMs,
+          at: monotonicClock.now(),
+          uses: 0,
+        };
+  latest = current;
+  current.uses += 1;
+  try {
+    const credentials = await current.credentials;
+    current.hasArrived = true;
+    return credentials;
+  } catch (error) {
+    if (latest === current) latest = undefined;
+    throw error;
+  }
+}
