@@ -116,10 +116,18 @@ test.each([
 });
 
 test.each([
+  [1000, 'has', () => {}, 'cloud'],
+  [1750, 'has', () => {}, 'cloud'],
   [2000, 'has', () => {}, 'cloud'],
+  [2500, 'has', () => {}, 'cloud'],
   [4000, 'has', () => {}, 'cloud'],
+  [5000, 'has', () => {}, 'cloud'],
+  [1000, 'has lost', loseHub, 'done'],
+  [1750, 'has lost', loseHub, 'done'],
   [2000, 'has lost', loseHub, 'done'],
+  [2500, 'has lost', loseHub, 'done'],
   [4000, 'has lost', loseHub, 'done'],
+  [5000, 'has lost', loseHub, 'done'],
 ])(
   'an alert is shown once if responses take %d ms, the hub’s Wi-Fi %s the internet, and the app sleeps',
   async (fromMs, _, lose, expectedId) => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
+import { iotSession } from '@/devices/iot/session';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord, NotificationCategoryRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
@@ -9,7 +10,10 @@ import { deviceRootSaga } from './deviceRootSaga';
 import { cooker, hub, links, oven, refusalError, startAppWithAppliance } from './testAppliance';
 
 const fetched = mockClockAndFetch(Date.UTC(2026, 0, 1, 18));
-beforeEach(() => void mockResponse({}));
+beforeEach(() => {
+  mockResponse({});
+  vi.spyOn(iotSession.pubsub, 'watchConnection').mockReturnValue(async () => true);
+});
 
 const mockResponse = (data: unknown) => fetched.mockImplementation(async () => createRestResponse(data));
 const listRequests = () =>

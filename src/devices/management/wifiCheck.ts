@@ -1,6 +1,7 @@
-import { cancel, fork, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, cancel, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
+import { iotSession } from '@/devices/iot/session';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -15,6 +16,8 @@ import {
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
 
 /** How long an appliance may take to respond, in ms. */
 const WAIT = 2000;
@@ -57,11 +60,23 @@ export function* isReachable(deviceId: string): SagaGenerator<boolean> {
  */
 export function* checkWifiConnection({ payload }: ReturnType<typeof actions.checkWifiConnection>) {
   const { deviceId, connected, pubsubDisconnected } = payload;
+  const isStillConnected = iotSession.pubsub.watchConnection();
   try {
     if (yield* isReachable(deviceId)) return;
     // Keep the status if the app itself had lost its connection to the cloud. The appliance may be online.
     if (connected && pubsubDisconnected) return;
     if (connected !== false && !pubsubDisconnected && (yield* isReachable(deviceId))) return;
+    if (connected !== false) {
+      // Also keep the status if the app has lost that connection since, for example while the phone slept. The
+      // appliance's response may have been lost with it. The app checks all appliances again when it reconnects.
+      if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) return;
+      // On a slow connection, the appliance's response may still arrive before the broker's.
+      const { isConnected } = yield* race({
+        isConnected: call(isStillConnected),
+        report: awaitCloudReport(deviceId),
+      });
+      if (!isConnected) return;
+    }
   } catch (error) {
     workerLog.error('checkWifiConnection saga error: ', error);
   }
