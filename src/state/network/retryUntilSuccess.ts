@@ -66,7 +66,7 @@ export function* retryUntilSuccess<Answer>(
       if (isFirst) onFailure?.(error);
     }
     const failedAt = monotonicClock.now();
-    for (let isCloudFailing = true; isCloudFailing; ) {
+    for (let hasWaited = false, isCloudFailing = true; isCloudFailing; hasWaited = true) {
       const begin = monotonicClock.now();
       const { isOver } = yield* race({
         isOver: delay(
@@ -76,10 +76,10 @@ export function* retryUntilSuccess<Answer>(
         isInFront: awaitForeground(),
       });
       pauses = isOver ? pauses + 1 : 0;
-      // Wait longer if the cloud has rejected another request meanwhile. Otherwise all workers would send their requests
-      // again and again while it fails.
-      const isRecent = monotonicClock.now() - failedAt < PRECEDENCE_MS;
-      isCloudFailing = !!isOver && isRecent && serverErrors.isCloudFailing && serverErrors.lastAt > begin;
+      // Wait for another pause if the cloud has rejected another request meanwhile. Otherwise all workers would send
+      // their requests again and again while it fails. Later, each request is only postponed by one pause.
+      const isPatient = !hasWaited || monotonicClock.now() - failedAt < PRECEDENCE_MS;
+      isCloudFailing = !!isOver && isPatient && serverErrors.isCloudFailing && serverErrors.lastAt > begin;
     }
   }
   return undefined;
