@@ -13,7 +13,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useShallowStable } from '@/ui/shared/useShallowStable';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 import { getStatusFlags, type StatusFlags } from './statusFlags';
-import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
+import { useCookConnectionDrawer } from './useConnectionStatusDrawer';
 import { useProbeErrorState } from './useProbeErrorState';
 import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 
@@ -33,6 +33,8 @@ export const CookingStatusContext = createContext<CookingStatusValue>({
   showProbeDisconnected: false,
   showHubDisconnected: false,
   showAppDisconnected: false,
+  isOutOfTime: false,
+  isWithoutCloud: false,
   showNoInternet: false,
   showTimeDrift: false,
   showCloudDisconnected: false,
@@ -65,7 +67,7 @@ export function CookingStatusProvider({
   const session = { processId: sessionId };
   const errors = useProbeErrorState({ probeAddress, sessionId });
   const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
-  const { explain } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig });
+  const { explain } = useCookConnectionDrawer({ deviceId, cook, wifi });
   const drawers = useThermometerDrawerConfigs(probeAddress);
   const showAmbient = useAppSelector((state) => !!probeShowAmbientSelector(state, probe));
   const [isHotDismissed, setHotDismissed] = useState(false);
@@ -88,7 +90,8 @@ export function CookingStatusProvider({
     else if (flags.showAppDisconnected || flags.showHubDisconnected) {
       const type = flags.showAppDisconnected ? 'app' : 'hub';
       modalPortal.show('DisconnectedDrawer', { type, deviceId });
-    } else if (flags.showSensorFail) drawers.showSensorFailDrawer();
+    } else if (flags.isOutOfTime || flags.isWithoutCloud) explain();
+    else if (flags.showSensorFail) drawers.showSensorFailDrawer();
     else if (flags.showInsertionWarning) drawers.showInsertionWarningDrawer();
     else if (flags.showOverheat) drawers.showOverheatDrawer();
     else if (wifi.hasWifiDisconnectionWarning) explain();

@@ -9,6 +9,7 @@ import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { CookOutcome } from '@/state/process/cookOutcome';
 import type { CookProcess } from '@/state/process/types';
+import { ClientStatus } from '@/state/wifi/types';
 import { skipNextTimer } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { awaitStillPage } from '@/testing/stillPage';
@@ -111,6 +112,17 @@ test('the readings and times of a disconnected hub are hidden', async () => {
   await expect.element(page.getByText('410')).not.toBeInTheDocument();
   await see(/hub disconnected/i);
   expect(page.getByText(/^(120\.0|410|15 min)$/).elements()).toHaveLength(0);
+});
+
+test.each([
+  ['the page', ['How to Fix']],
+  ['the tag above the sensors', ['Sensors', 'Cloud Connection Failed']],
+])('without a connection to the cloud, %s offers to reconnect or use Bluetooth', async (_, buttons) => {
+  await open({ process: running, clientStatus: ClientStatus.DISCONNECTED });
+  for (const name of buttons) await page.getByRole('button', { name }).click();
+  const drawer = page.getByRole('dialog', { name: 'Cloud Connection Failed' });
+  await expect.element(drawer.getByRole('button', { name: 'Reconnect' })).toBeVisible();
+  await expect.element(drawer.getByRole('button', { name: 'Connect to Bluetooth' })).toBeVisible();
 });
 
 test('a new target is shown above and in the settings, even if a report still contains the old one', async () => {

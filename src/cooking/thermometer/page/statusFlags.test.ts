@@ -47,6 +47,16 @@ test.each<[string, Changes, string | undefined]>([
   ['the phone is offline and the page shows it already', { cook: { isAppDisconnected: true } }, undefined],
   ['the hub is offline', { ...open, cook: { isHubDisconnected: true } }, 'hubDisconnected'],
   [
+    'the phone has lost its connection to the cloud',
+    { ...open, ...alert('rise'), cook: { isHubDisconnected: true, isCloudLost: true } },
+    'cloudDisconnectedTitle',
+  ],
+  [
+    'the phone has lost its connection to the cloud because its clock is wrong',
+    { ...open, cook: { isHubDisconnected: true, isCloudLost: true, hasTimeDrift: true } },
+    'timeDriftTitle',
+  ],
+  [
     'the probe is disconnected and broken',
     { ...open, cook: { isProbeDisconnected: true }, errors: { isSensorFail: true } },
     'probeDisconnected',

@@ -23,7 +23,10 @@ function getRunningCategory({ rules, statuses }: SessionAlerts) {
 
 interface StatusSources extends SessionAlerts {
   errors: ProbeErrorState;
-  cook: Pick<DerivedCookState, 'isProbeDisconnected' | 'isHubDisconnected' | 'isAppDisconnected'>;
+  cook: Pick<
+    DerivedCookState,
+    'isProbeDisconnected' | 'isHubDisconnected' | 'isAppDisconnected' | 'isCloudLost' | 'hasTimeDrift'
+  >;
   wifi: Pick<
     WifiWarningState,
     'showWarningBanner' | 'isNoInternetWarning' | 'isTimeDriftWarning' | 'isCloudDisconnectedWarning'
@@ -45,7 +48,9 @@ export function getStatusFlags(sources: StatusSources) {
   const isWifiNamed = isPanelOpen || wifi.showWarningBanner;
   const flags = {
     showAppDisconnected: isPanelOpen && cook.isAppDisconnected,
-    showHubDisconnected: isPanelOpen && cook.isHubDisconnected,
+    showHubDisconnected: isPanelOpen && cook.isHubDisconnected && !cook.isCloudLost,
+    isOutOfTime: isPanelOpen && cook.isCloudLost && cook.hasTimeDrift,
+    isWithoutCloud: isPanelOpen && cook.isCloudLost && !cook.hasTimeDrift,
     showProbeDisconnected: isPanelOpen && cook.isProbeDisconnected,
     showSensorFail: isPanelOpen && errors.isSensorFail,
     showOverheat: isPanelOpen && errors.isOverheat,
@@ -87,6 +92,8 @@ const blue = { color: 'textAccent5', background: 'borderAccent530', icon: 'infoS
 const statusOrder = [
   ['showAppDisconnected', { text: 'deviceDisconnected', ...orange }],
   ['showHubDisconnected', { text: 'hubDisconnected', ...orange }],
+  ['isOutOfTime', { text: 'timeDriftTitle', ...orange }],
+  ['isWithoutCloud', { text: 'cloudDisconnectedTitle', ...orange }],
   ['showProbeDisconnected', { text: 'probeDisconnected', ...orange }],
   ['showSensorFail', { text: 'sensorFail', ...orange }],
   ['showOverheat', { text: 'overheat', ...red }],

@@ -1,5 +1,6 @@
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
+import type { DerivedCookState } from '@/cooking/thermometer/state/cookState';
 import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -19,6 +20,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCloseDialogWithView } from '@/ui/shared/modal/useCloseDialogWithView';
+import type { WifiWarningState } from './useWifiDisconnectionWarning';
 
 type Buttons = NonNullable<InfoDrawerProps['buttons']>;
 type DrawerButton = Buttons[number];
@@ -55,13 +57,19 @@ const warningStyle = {
 interface Options {
   connectionConfig: Config | undefined;
   deviceId?: string;
+  /** Whether a drawer about the phone's connection to the cloud also has a button that connects over Bluetooth. */
+  hasBluetoothButton?: boolean;
 }
 
 /**
  * Returns `explain`, which opens a drawer about an appliance's connection problem. The drawer has buttons that solve
  * the problem.
  */
-export function useConnectionStatusDrawer({ connectionConfig: config, deviceId = '' }: Options) {
+export function useConnectionStatusDrawer({
+  connectionConfig: config,
+  deviceId = '',
+  hasBluetoothButton = false,
+}: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
   const { screenType } = useTheme().deviceInfo;
   const { connectClient } = useSliceActions('Wifi');
@@ -84,12 +92,12 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
    * Returns the button that solves a problem over Bluetooth. If Bluetooth is off or lacks a permission, the button
    * solves that first.
    */
-  function getBluetoothButton(): DrawerButton | undefined {
+  function getBluetoothButton(connectLabel = t('connect')): DrawerButton | undefined {
     if (permissionRequired && btState !== 'on') return primary(t('turnOnBluetooth'), () => turnOnBt(), false);
     if (permissionRequired && permission !== PermissionEnum.Bluetooth) {
-      return primary(t('connect'), () => turnOnAndroidBluetoothRequirements(), false);
+      return primary(connectLabel, () => turnOnAndroidBluetoothRequirements(), false);
     }
-    return permissionRequired || deviceId ? primary(t('connect'), reconnect) : undefined;
+    return permissionRequired || deviceId ? primary(connectLabel, reconnect) : undefined;
   }
 
   function getFirstButton(): DrawerButton | undefined {
@@ -119,7 +127,9 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
     const last = { variant: 'transparent', closeOnPress: true } as const;
     if (config === Config.BLE_AND_WIFI) return [{ children: t('gotIt'), ...last }];
     const first = getFirstButton();
-    return first ? [first, { children: t('notNow'), ...last }] : [];
+    const bluetooth = hasBluetoothButton && getBluetoothButton(t('connectToBluetooth'));
+    const second: Buttons = bluetooth ? [{ ...bluetooth, variant: 'secondary' }] : [];
+    return first ? [first, ...second, { children: t('notNow'), ...last }] : [];
   }
 
   const isWarningConfig = warningConfigs.includes(config);
@@ -133,6 +143,25 @@ export function useConnectionStatusDrawer({ connectionConfig: config, deviceId =
     if (drawerConfig) closeDialogWithView(modalPortal.show('InfoDrawer', { ...drawerConfig, ...overrides }));
   }
   return { drawerConfig, isWarningConfig, isReconnecting, explain };
+}
+
+interface CookConnectionOptions {
+  deviceId: string;
+  cook: Pick<DerivedCookState, 'isCloudLost' | 'hasTimeDrift'>;
+  wifi: Pick<WifiWarningState, 'connectionConfig'>;
+}
+
+/**
+ * Drawer about the phone's connection to the cloud during a probe's cook. If the phone doesn't receive the cook's
+ * reports, the drawer also offers Bluetooth: the hub may still be reachable there.
+ */
+export function useCookConnectionDrawer({ deviceId, cook, wifi }: CookConnectionOptions) {
+  const cloudLostConfig = cook.hasTimeDrift ? Config.TIME_DRIFT_BUT_BLE : Config.NO_CLOUD_CONNECTION_BUT_BLE;
+  return useConnectionStatusDrawer({
+    connectionConfig: cook.isCloudLost ? cloudLostConfig : wifi.connectionConfig,
+    deviceId,
+    hasBluetoothButton: cook.isCloudLost,
+  });
 }
 
 /**

@@ -1,4 +1,3 @@
-import { ConnectionConfig } from '@/base/catalogue/statusCodes';
 import { NO_READING } from '@/cooking/thermometer/graphs/plot/textHandle';
 import type { ThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { formatTemperature } from '@/i18n/formatTemperature';
@@ -18,7 +17,7 @@ import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
 import type { ButtonSet } from './presentation';
-import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
+import { useCookConnectionDrawer } from './useConnectionStatusDrawer';
 import { useCookPresentation } from './useCookPresentation';
 import type { WifiWarningState } from './useWifiDisconnectionWarning';
 
@@ -154,11 +153,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack } = useAppNavigation();
   const { handleContactSupport } = useContactUs();
-  const cloudLostConfig = cook.hasTimeDrift
-    ? ConnectionConfig.TIME_DRIFT
-    : ConnectionConfig.NO_CLOUD_CONNECTION;
-  const connectionConfig = cook.isCloudLost ? cloudLostConfig : wifi.connectionConfig;
-  const { drawerConfig, explain } = useConnectionStatusDrawer({ connectionConfig, deviceId });
+  const { drawerConfig, explain } = useCookConnectionDrawer({ deviceId, cook, wifi });
   const { logAction, logHelp } = makeLog(sessionId);
 
   const small = (children: string, variant: ButtonProps['variant'], onPress: () => void): ButtonProps => ({
@@ -176,8 +171,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     }
     const type = cook.isAppDisconnected ? 'app' : 'hub';
     logHelp(`${type}_disconnected`);
-    // If only the phone has lost its connection to the cloud, offer Bluetooth: the hub may still be reachable there.
-    if (cook.isCloudLost && drawerConfig) explain();
+    if (cook.isCloudLost) explain();
     else modalPortal.show('DisconnectedDrawer', { type, deviceId });
   }
 
