@@ -78,7 +78,8 @@ test.each([
   ['lost the internet together with the phone', -5, loseKitchen, ['done']],
   ['has the internet, but the phone doesn’t', -15, losePhone, ['done']],
   ['has the internet, but the phone stopped receiving reports long ago', -55, loseBroker, ['done']],
-  ['has the internet, but the phone has just stopped receiving reports', -15, loseBroker, ['cloud']],
+  ['has the internet, but the phone has just stopped receiving reports', -5, loseBroker, ['cloud']],
+  ['has the internet, but the phone stopped receiving reports 15 s ago', -15, loseBroker, ['done']],
 ])(
   'the last alert of a cook is shown once if the Wi-Fi of its hub %s',
   async (_, afterSec, lose, expectedIds) => {

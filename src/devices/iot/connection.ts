@@ -10,6 +10,7 @@ import {
   spawn,
   take,
 } from 'typed-redux-saga';
+import { OFFLINE_AFTER_MS } from '@/base/catalogue/reportIntervals';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { storeCloudDisconnection } from '@/devices/reconnections';
@@ -132,6 +133,18 @@ let previousState: ConnectionState | undefined;
 let previousSince = 0;
 let droppedAt = 0;
 
+/**
+ * Shows that the connection is lost once it has been down for a while. Otherwise the last reading of a cook would look
+ * current.
+ */
+function* reportLoss(attempt: Attempt) {
+  yield* delay(Math.max(0, droppedAt + LOST_AFTER_MS - Date.now()));
+  const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
+  if (getConnectionState() !== 'Disconnected' || !hasAppliances || attempt.phase !== 'linked') return;
+  attempt.phase = 'failed';
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+}
+
 function* followState(state: ConnectionState, attempt: Attempt) {
   const previous = previousState;
   const lastedMs = Date.now() - previousSince;
@@ -148,12 +161,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   if (wasStable) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   const count = yield* select(pubSubAutoReconnectCountSelector);
 
-  const isLost = state === 'Disconnected' && Date.now() - droppedAt >= LOST_AFTER_MS;
-  if (isLost && hasAppliances && attempt.phase === 'linked') {
-    // Show that the connection is lost. Otherwise the last reading of a cook would look current.
-    attempt.phase = 'failed';
-    yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-  }
+  if (state === 'Disconnected') yield* fork(reportLoss, attempt);
   if (hasReconnected && attempt.phase === 'failed') yield* fork(verifyConnection, attempt);
   if (attempt.phase === 'resting') return;
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
@@ -237,6 +245,12 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
   }
 }
 
+/** Shows that stored readings may be old if the connection takes long, for example because the login hangs. */
+function* doubtReadings(attempt: Attempt) {
+  yield* delay(OFFLINE_AFTER_MS);
+  if (attempt.phase === 'running') yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
+}
+
 function* reportFailure(error: unknown, isRetry: boolean) {
   const { message = 'connectClient failed' } = error as Partial<Error>;
   const expiresAt = yield* select(cognitoExpiresAtSelector);
@@ -268,6 +282,7 @@ export function* connectClient({
   latestAttempt = attempt;
   yield* fork(watchPubSubConnection, attempt);
   yield* fork(watchIoTOnDisconnect);
+  yield* fork(doubtReadings, attempt);
   try {
     yield* signInAndSubscribe(request);
     attempt.phase = 'linked';

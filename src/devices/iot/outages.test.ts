@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { cookConnectionSelector } from '@/state/process/cookConnection';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { createDice } from '@/testing/soak/dice';
@@ -133,6 +134,32 @@ test.each(outages.flatMap((outage) => [1, 8].map((minutes) => [minutes, ...outag
     expect(links).toEqual(expectedLinks);
   },
 );
+
+test('a change to a hub’s cook reaches the hub if it was made just after an outage', async () => {
+  const home = await startHomeSimulation(createDice(5).random);
+  changePhone('network', { type: 'wifi', isInternetReachable: true });
+  await home.pass(10);
+  const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(30);
+  const end = stopBroker(home);
+  await home.pass(150);
+  end();
+  home.dispatch(deviceActionCreators.cancelCook({ deviceId: hub.id, requestId: 7, sessionId: 'steak' }));
+  await home.pass(5);
+  expect(hub.sessions).toEqual([]);
+});
+
+test('stored readings don’t look current for long if the login hangs after a start', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  await home.pass(10);
+  const { hub, probe } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(30);
+  home.cloud.switches.add({ path: AUTH, silence: 'hang' });
+  await home.restart(1);
+  await home.pass(21);
+  const cook = { deviceId: hub.id, probeAddress: probe.address };
+  expect(cookConnectionSelector(home.getState(), cook)).toBe('cloudLost');
+});
 
 test('the app connects without being reopened if the login failed after the first sign-in', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });

@@ -58,9 +58,12 @@ export const QUERY_LIMIT_MS: Readonly<Record<ProtocolVersion, number>> = { v1: 3
 
 const queries: readonly string[] = Object.values(DeviceGetCommand);
 
+/** Whether an action only reads something. Its command may be repeated, and nobody presses a button for it. */
+export const isQuery = (action: ProtocolAction): boolean => queries.includes(action);
+
 /** Returns how long an appliance may take to respond to this action. */
 export const getResponseLimitMs = (action: ProtocolAction, version: ProtocolVersion): number =>
-  queries.includes(action) ? QUERY_LIMIT_MS[version] : COMMAND_LIMIT_MS;
+  isQuery(action) ? QUERY_LIMIT_MS[version] : COMMAND_LIMIT_MS;
 
 /** Identifies a command. The last three fields are stored with its outcome. */
 export interface CommandIdentity {

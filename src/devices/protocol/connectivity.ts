@@ -2,6 +2,7 @@ import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux
 import { isConnecting } from '@/devices/iot/connection';
 import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { getPingResult, isPinging } from '@/devices/iot/ping';
+import { iotSession } from '@/devices/iot/session';
 import { getAppState } from '@/platform/appState';
 import { monotonicClock } from '@/platform/monotonicClock';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -10,6 +11,7 @@ import { deviceSelector } from '@/state/device/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
 import type { Connectivity } from './types';
 
 interface LinkRequirements {
@@ -60,6 +62,29 @@ function* findWorkingLink(deviceId: string): SagaGenerator<void> {
       yield* take([wifiActionCreators.connectClientSuccess, wifiActionCreators.connectClientFailed]);
     else return;
   }
+}
+
+/** Time for the app to connect to the cloud again after the user has pressed a button. */
+const RECONNECTION_MS = 3000;
+
+/**
+ * Like `checkConnectivity`, for a command of the user. If only the app's connection to the cloud is down, the client
+ * first ends its pause between two attempts to connect.
+ */
+export function* restoreConnectivity(
+  requirements: LinkRequirements,
+): SagaGenerator<Connectivity | undefined> {
+  const { deviceId } = requirements;
+  const link = yield* checkConnectivity(requirements);
+  const { is_wifi_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
+  const isCloudLost =
+    !!is_wifi_connected &&
+    (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED &&
+    (yield* select(isInternetReachableSelector)) !== false;
+  if (link || !isCloudLost) return link;
+  iotSession.pubsub.checkConnection();
+  yield* race({ link: call(findWorkingLink, deviceId), timeout: delay(RECONNECTION_MS) });
+  return yield* checkConnectivity(requirements);
 }
 
 /**

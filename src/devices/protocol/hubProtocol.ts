@@ -11,10 +11,11 @@ import {
   type CommandIdentity,
   commandRequestPromise,
   getResponseLimitMs,
+  isQuery,
   runAndRecordCommand,
   waitForCommandResponse,
 } from './commandOutcome';
-import { checkConnectivity } from './connectivity';
+import { checkConnectivity, restoreConnectivity } from './connectivity';
 import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol } from './types';
@@ -51,7 +52,8 @@ function* request({
     const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
     if (!isActionSupported({ action, manifestVersion })) throw Errors.Unknown();
     const bluetoothBody = getBluetoothRequestPayload({ action, payload });
-    const connectivity = yield* checkConnectivity({ deviceId, needsCloud: !bluetoothBody });
+    const findLink = isQuery(action) ? checkConnectivity : restoreConnectivity;
+    const connectivity = yield* findLink({ deviceId, needsCloud: !bluetoothBody });
     if (!connectivity) throw Errors.ConnectionFailed();
     command.protocolType = connectivity;
     yield* commandRequestPromise({ ...command, protocolVersion: 'v2', loading: true });

@@ -55,8 +55,8 @@ export function cookConnectionSelector(state: RootState, cook: Cook): CookConnec
   const isReachable = probeAddress ? isHubReachableSelector : isReachableSelector;
   const { is_wifi_connected, is_bt_connected, is_wifi_required } = deviceSelector(state, { deviceId }) ?? {};
   if (isReachable(state, { deviceId })) {
-    if (is_wifi_connected === undefined && !is_bt_connected) return CookConnection.Awaited;
     if (state.Wifi.isInDoubt && (is_wifi_required || !is_bt_connected)) return CookConnection.CloudLost;
+    if (is_wifi_connected === undefined && !is_bt_connected) return CookConnection.Awaited;
     return isProbeLost(state, { deviceId, probeAddress })
       ? CookConnection.ProbeLost
       : CookConnection.Connected;
