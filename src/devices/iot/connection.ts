@@ -138,7 +138,10 @@ let droppedAt = 0;
  * current.
  */
 function* reportLoss(attempt: Attempt) {
-  yield* delay(Math.max(0, droppedAt + LOST_AFTER_MS - Date.now()));
+  const lostAt = droppedAt;
+  yield* delay(Math.max(0, lostAt + LOST_AFTER_MS - Date.now()));
+  // The connection was restored meanwhile. If it has dropped again, the new outage is reported separately.
+  if (droppedAt !== lostAt) return;
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
   if (getConnectionState() !== 'Disconnected' || !hasAppliances || attempt.phase !== 'linked') return;
   attempt.phase = 'failed';

@@ -149,6 +149,22 @@ test('a change to a hub’s cook reaches the hub if it was made just after an ou
   expect(hub.sessions).toEqual([]);
 });
 
+test('two short outages in a row don’t look like a long one', async () => {
+  const home = await startHomeSimulation(createDice(5).random, { only: 'TV11' });
+  const { broker } = home.cloud;
+  await home.pass(20);
+  const end = stopBroker(home);
+  await home.pass(2);
+  end();
+  while (broker.clientIds().length === 0) await home.pass(0.5);
+  await home.pass(1);
+  stopBroker(home);
+  await home.pass(8);
+  expect(home.getState().Wifi.clientStatus).toBe('connected');
+  await home.pass(4);
+  expect(home.getState().Wifi.clientStatus).toBe('disconnected');
+});
+
 test('stored readings don’t look current for long if the login hangs after a start', async () => {
   const home = await startHomeSimulation(() => 0.5);
   await home.pass(10);
