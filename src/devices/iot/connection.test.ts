@@ -52,6 +52,7 @@ vi.mock('./mqttConnection', () => ({
       async unsubscribe(topics: string[]) {
         connection.topics = connection.topics.filter((topic) => !topics.includes(topic));
       },
+      confirm: async () => {},
       async publish(topic: string, message: string) {
         broker.published.push({ topic, at: Date.now() });
         if (broker.isStuck) await new Promise(() => {});

@@ -1,6 +1,7 @@
 import type { ApolloLink, OperationVariables } from '@apollo/client';
 import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
+import { getTestPeriodMs } from '@/base/connectionTest';
 import { graphqlLog } from '@/base/log';
 import { monotonicClock } from '@/platform/monotonicClock';
 import {
@@ -24,8 +25,6 @@ const DEFAULT_SILENCE_MS = 300_000;
  * growing: a failing service or a firewall may accept every connection and close it again.
  */
 const STABLE_AFTER_MS = 10_000;
-/** If a connection closed sooner than this, in ms, the next one isn't used before it has lasted longer. */
-const SHORT_LIFE_MS = 1500;
 
 export interface SubscriptionRequest {
   query: string;
@@ -143,10 +142,7 @@ export class RealtimeConnection {
     switch (message.type) {
       case 'connection_ack':
         this.#silenceTimeoutMs = message.payload?.connectionTimeoutMs ?? DEFAULT_SILENCE_MS;
-        // If the last connection closed at once, this one must last longer first. Each start of the subscriptions makes
-        // the app load what it has missed.
-        if (this.#lastLifeMs >= SHORT_LIFE_MS) this.#startSubscriptions();
-        else this.#testTimer = setTimeout(() => this.#startSubscriptions(), 2 * this.#lastLifeMs);
+        this.#testConnection();
         break;
       case 'connection_error':
         // Only report a rejected token to the subscribers. Other errors are temporary.
@@ -175,6 +171,16 @@ export class RealtimeConnection {
     }
     if (this.#subscriptions.size > 0) this.#restartSilenceTimer(this.#silenceTimeoutMs);
     else this.#close();
+  }
+
+  /**
+   * If the last connection closed at once, starts the subscriptions only after this one has lasted longer. Each start
+   * makes the app load what it has missed.
+   */
+  #testConnection() {
+    const testMs = getTestPeriodMs(this.#lastLifeMs);
+    if (testMs === 0) this.#startSubscriptions();
+    else this.#testTimer = setTimeout(() => this.#startSubscriptions(), testMs);
   }
 
   #startSubscriptions() {
