@@ -86,6 +86,18 @@ test('a discovered peripheral is added to both lists of peripherals, and a repea
   expect(slice().peripherals).toEqual({ aa: found('HIGH') });
 });
 
+test('an appliance that was close stays close until the next scan, because its signal varies', () => {
+  const found = (rssiLevel: 'HIGH' | 'LOW') => ({ id: 'aa', name: 'Hub', advertisingData: { rssiLevel } });
+  const { dispatch, slice } = startSlice();
+  dispatch(actions.addPeripheral(found('HIGH')));
+  dispatch(actions.addPeripheral(found('LOW')));
+  expect(slice().peripherals).toEqual({ aa: found('HIGH') });
+
+  dispatch(actions.setBtState({ peripherals: {}, scannedPeripherals: {} }));
+  dispatch(actions.addPeripheral(found('LOW')));
+  expect(slice().peripherals).toEqual({ aa: found('LOW') });
+});
+
 test('stopping an appliance’s reconnection removes all its entries', () => {
   const { dispatch, slice } = startSlice();
   for (const id of ['hub', 'other', 'hub']) dispatch(actions.startReconnectId(id));
