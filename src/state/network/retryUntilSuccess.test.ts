@@ -103,3 +103,15 @@ test('a service that keeps failing hardly delays the requests to others', async 
   serverErrors.reset();
   expect(request).toHaveBeenCalledTimes(2);
 });
+
+test('a request that was postponed because others failed is sent as soon as another one succeeds', async () => {
+  for (let count = 0; count < 4; count += 1) serverErrors.add();
+  const { request } = startRetrying();
+  await vi.advanceTimersByTimeAsync(1000);
+  serverErrors.add();
+  await vi.advanceTimersByTimeAsync(1500);
+  expect(request).toHaveBeenCalledTimes(1);
+  serverErrors.reset();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(request).toHaveBeenCalledTimes(2);
+});

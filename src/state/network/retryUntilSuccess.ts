@@ -42,6 +42,17 @@ function* awaitForeground(): SagaGenerator<true> {
   }
 }
 
+/** Waits until another request to the cloud succeeds. */
+function* awaitOtherSuccess(): SagaGenerator<true> {
+  const successes = eventChannel<true>((emit) => serverErrors.onSuccess(() => emit(true)));
+  try {
+    yield* take(successes);
+    return true;
+  } finally {
+    successes.close();
+  }
+}
+
 interface RetryOptions {
   /** Returns whether the result is still needed. Called before each retry. */
   isStillNeeded?: () => SagaGenerator<boolean>;
@@ -68,14 +79,17 @@ export function* retryUntilSuccess<Answer>(
     const failedAt = monotonicClock.now();
     for (let hasWaited = false, isCloudFailing = true; isCloudFailing; hasWaited = true) {
       const begin = monotonicClock.now();
-      const { isOver } = yield* race({
+      const { isOver, hasOtherSucceeded } = yield* race({
         isOver: delay(
           getBackoffDelay({ attempt: pauses, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS }),
         ),
         isOnline: awaitOnline(),
         isInFront: awaitForeground(),
+        // A success only ends the additional pauses. If it also ended the first one, a failing service would get a
+        // request after each success of another service.
+        ...(hasWaited && { hasOtherSucceeded: awaitOtherSuccess() }),
       });
-      pauses = isOver ? pauses + 1 : 0;
+      pauses = isOver || hasOtherSucceeded ? pauses + 1 : 0;
       // Wait for another pause if the cloud has rejected another request meanwhile. Otherwise all workers would send
       // their requests again and again while it fails. Later, each request is only postponed by one pause.
       const isPatient = !hasWaited || monotonicClock.now() - failedAt < PRECEDENCE_MS;

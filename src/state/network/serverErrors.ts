@@ -7,6 +7,7 @@ const QUIET_MS = 60_000;
 
 let errorCount = 0;
 let lastErrorAt = Number.NEGATIVE_INFINITY;
+const successListeners = new Set<() => void>();
 
 /**
  * Recent server errors from all services since the last successful response. While the whole cloud is failing, phones
@@ -34,5 +35,12 @@ export const serverErrors = {
 
   reset(): void {
     errorCount = 0;
+    for (const listener of successListeners) listener();
+  },
+
+  /** Calls the listener after each successful response. Returns a function that stops this. */
+  onSuccess(listener: () => void): () => void {
+    successListeners.add(listener);
+    return () => void successListeners.delete(listener);
   },
 };
