@@ -53,6 +53,37 @@ function* awaitOtherSuccess(): SagaGenerator<true> {
   }
 }
 
+/**
+ * Waits before a request is repeated. `pauses` is the number of pauses since the phone was last online again or the user
+ * last opened the app. Returns the new number.
+ */
+function* pauseBeforeRetry(pauses: number): SagaGenerator<number> {
+  const failedAt = monotonicClock.now();
+  for (let count = 1; ; count += 1) {
+    const pausedAt = monotonicClock.now();
+    const { isOnline, isInFront } = yield* race({
+      isOver: delay(
+        getBackoffDelay({
+          attempt: pauses + count - 1,
+          baseDelay: FIRST_PAUSE_MS,
+          maxDelay: LONGEST_PAUSE_MS,
+        }),
+      ),
+      isOnline: awaitOnline(),
+      isInFront: awaitForeground(),
+      // A success only ends the additional pauses. If it also ended the first one, a failing service would get a request
+      // after each success of another service.
+      ...(count > 1 && { hasOtherSucceeded: awaitOtherSuccess() }),
+    });
+    if (isOnline || isInFront) return 0;
+    // Wait for another pause if the cloud has rejected another request meanwhile. Otherwise all workers would send their
+    // requests again and again while it fails. Later, each request is only postponed by one pause.
+    const hasOtherFailed = serverErrors.isCloudFailing && serverErrors.lastAt > pausedAt;
+    const mayPostpone = count === 1 || monotonicClock.now() - failedAt < PRECEDENCE_MS;
+    if (!hasOtherFailed || !mayPostpone) return pauses + count;
+  }
+}
+
 interface RetryOptions {
   /** Returns whether the result is still needed. Called before each retry. */
   isStillNeeded?: () => SagaGenerator<boolean>;
@@ -76,25 +107,7 @@ export function* retryUntilSuccess<Answer>(
       workerLog.warn('Request failed, retrying later:', error);
       if (isFirst) onFailure?.(error);
     }
-    const failedAt = monotonicClock.now();
-    for (let hasWaited = false, isCloudFailing = true; isCloudFailing; hasWaited = true) {
-      const begin = monotonicClock.now();
-      const { isOver, hasOtherSucceeded } = yield* race({
-        isOver: delay(
-          getBackoffDelay({ attempt: pauses, baseDelay: FIRST_PAUSE_MS, maxDelay: LONGEST_PAUSE_MS }),
-        ),
-        isOnline: awaitOnline(),
-        isInFront: awaitForeground(),
-        // A success only ends the additional pauses. If it also ended the first one, a failing service would get a
-        // request after each success of another service.
-        ...(hasWaited && { hasOtherSucceeded: awaitOtherSuccess() }),
-      });
-      pauses = isOver || hasOtherSucceeded ? pauses + 1 : 0;
-      // Wait for another pause if the cloud has rejected another request meanwhile. Otherwise all workers would send
-      // their requests again and again while it fails. Later, each request is only postponed by one pause.
-      const isPatient = !hasWaited || monotonicClock.now() - failedAt < PRECEDENCE_MS;
-      isCloudFailing = !!isOver && isPatient && serverErrors.isCloudFailing && serverErrors.lastAt > begin;
-    }
+    pauses = yield* pauseBeforeRetry(pauses);
   }
   return undefined;
 }
