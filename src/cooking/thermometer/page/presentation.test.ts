@@ -23,7 +23,7 @@ function present(...signs: Sign[]) {
 
 const app: Sign[] = ['isDisconnected', 'isAppDisconnected'];
 const hub: Sign[] = ['isDisconnected', 'isHubDisconnected'];
-const cloudLost: Sign[] = [...hub, 'isCloudLost'];
+const cloudLost: Sign[] = ['isDisconnected', 'isCloudLost'];
 const probe: Sign[] = ['isDisconnected', 'isProbeDisconnected'];
 const noInternet: Sign[] = ['showWarningScreen', 'isNoInternetWarning'];
 const timeDrift: Sign[] = ['showWarningScreen', 'isTimeDriftWarning'];

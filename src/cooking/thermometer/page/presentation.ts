@@ -25,8 +25,6 @@ function getPageFlags(state: CookPageState) {
     isCharging,
     showWarningScreen,
     isWithoutInternet: showWarningScreen && state.isNoInternetWarning,
-    // Don't ask the user to set up the hub's Wi-Fi if only the phone has lost its connection to the cloud.
-    isHubDisconnected: state.isHubDisconnected && !state.isCloudLost,
     isOutOfTime: state.isCloudLost ? state.hasTimeDrift : showWarningScreen && state.isTimeDriftWarning,
     isWithoutCloud: state.isCloudLost
       ? !state.hasTimeDrift

@@ -48,12 +48,12 @@ test.each<[string, Changes, string | undefined]>([
   ['the hub is offline', { ...open, cook: { isHubDisconnected: true } }, 'hubDisconnected'],
   [
     'the phone has lost its connection to the cloud',
-    { ...open, ...alert('rise'), cook: { isHubDisconnected: true, isCloudLost: true } },
+    { ...open, ...alert('rise'), cook: { isCloudLost: true } },
     'cloudDisconnectedTitle',
   ],
   [
     'the phone has lost its connection to the cloud because its clock is wrong',
-    { ...open, cook: { isHubDisconnected: true, isCloudLost: true, hasTimeDrift: true } },
+    { ...open, cook: { isCloudLost: true, hasTimeDrift: true } },
     'timeDriftTitle',
   ],
   [

@@ -48,7 +48,7 @@ export function getStatusFlags(sources: StatusSources) {
   const isWifiNamed = isPanelOpen || wifi.showWarningBanner;
   const flags = {
     showAppDisconnected: isPanelOpen && cook.isAppDisconnected,
-    showHubDisconnected: isPanelOpen && cook.isHubDisconnected && !cook.isCloudLost,
+    showHubDisconnected: isPanelOpen && cook.isHubDisconnected,
     isOutOfTime: isPanelOpen && cook.isCloudLost && cook.hasTimeDrift,
     isWithoutCloud: isPanelOpen && cook.isCloudLost && !cook.hasTimeDrift,
     showProbeDisconnected: isPanelOpen && cook.isProbeDisconnected,

@@ -178,7 +178,7 @@ test.each<[CookStateInput['link'], string[]]>([
   ['connected', []],
   ['awaited', []],
   ['phoneOffline', ['isAppDisconnected', 'isDisconnected']],
-  ['cloudLost', ['isHubDisconnected', 'isCloudLost', 'isDisconnected']],
+  ['cloudLost', ['isCloudLost', 'isDisconnected']],
   ['applianceLost', ['isHubDisconnected', 'isDisconnected']],
   ['probeLost', ['isProbeDisconnected', 'isDisconnected']],
 ])('with the link "%s", the disconnection flags are %j', (link, expected) => {

@@ -110,7 +110,7 @@ function readRules({ process, now }: CookStateInput) {
 function getDisconnection(link: CookConnection) {
   return {
     isAppDisconnected: link === CookConnection.PhoneOffline,
-    isHubDisconnected: link === CookConnection.ApplianceLost || link === CookConnection.CloudLost,
+    isHubDisconnected: link === CookConnection.ApplianceLost,
     isCloudLost: link === CookConnection.CloudLost,
     isProbeDisconnected: link === CookConnection.ProbeLost,
     isDisconnected: isCookDisconnected(link),
