@@ -72,7 +72,7 @@ export function useConnectionStatusDrawer({
 }: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
   const { screenType } = useTheme().deviceInfo;
-  const { connectClient } = useSliceActions('Wifi');
+  const { connectClient, resetExclusionState } = useSliceActions('Wifi');
   const { turnOnBt } = useSliceActions('Bluetooth');
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const btState = useAppSelector(deviceBtStateSelector);
@@ -107,7 +107,12 @@ export function useConnectionStatusDrawer({
       case Config.TIME_DRIFT_BUT_BLE:
         return primary(t('syncDateTime'), openSettings);
       case Config.NO_CLOUD_CONNECTION_BUT_BLE:
-        return primary(t('reconnect'), () => connectClient());
+        return primary(t('reconnect'), () => {
+          // The app may have excluded this hub from the cloud connection. Otherwise it would stay excluded until the user
+          // reopens the app.
+          resetExclusionState();
+          connectClient();
+        });
       case Config.BLUETOOTH_OFF:
       case Config.NO_INTERNET:
       case Config.TIME_DRIFT:

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
 import { ids, startSteak } from '@/cooking/thermometer/testing';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { renderHook } from '@/testing/renderHook';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -54,6 +55,13 @@ test('if Bluetooth is off, the drawer first offers to turn it on, and stays open
   });
   press();
   expect(actions.at(-1)?.type).toBe('BLUETOOTH_TURN_ON');
+});
+
+test('"Reconnect" also connects a hub that was excluded from the cloud connection', () => {
+  const { press, dispatch, getState } = open(Config.NO_CLOUD_CONNECTION_BUT_BLE);
+  dispatch(wifiActionCreators.updateExclusionState({ excludedDeviceIds: [ids.deviceId] }));
+  press();
+  expect(getState().Wifi.exclusionState.excludedDeviceIds).toEqual([]);
 });
 
 test('an open drawer about Bluetooth closes once Bluetooth is on', () => {
