@@ -33,6 +33,19 @@ test('credentials that the broker may be refusing are soon replaced, but not aga
   ]);
 });
 
+test.each([
+  ['refuses to replace them', () => Promise.reject(new Error('Too many requests'))],
+  ['hangs', () => new Promise<never>(() => {})],
+])('valid credentials stay in use if the identity pool %s', async (_, respond) => {
+  await reuseCredentials(identity, request);
+  const renewal = vi.fn(respond);
+  for (const seconds of [1800, 1803, 1809, 1821, 1845, 2100, 2120]) {
+    now = seconds * 1000;
+    expect(await reuseCredentials(identity, renewal)).toBe(credentials);
+  }
+  expect(renewal).toHaveBeenCalledTimes(2);
+});
+
 test('if a request hangs, the next attempt to connect sends another one, and later attempts are patient', async () => {
   request.mockImplementation(() => new Promise(() => {}));
   expect(await listRequestTimes([0, 0.5, 2.4, 4.8, 9])).toEqual([0, 2.4, 9]);

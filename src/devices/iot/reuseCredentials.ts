@@ -24,15 +24,43 @@ interface CredentialsRequest {
   patienceMs: number;
   /** When they were requested, in ms of the monotonic clock. */
   at: number;
+  /** When newer credentials were last requested, in ms of the monotonic clock. */
+  renewedAt: number;
   /** Number of attempts to connect that have used them. */
   uses: number;
 }
 
 let latest: CredentialsRequest | undefined;
 
-function canUse({ at, uses, hasArrived, patienceMs }: CredentialsRequest): boolean {
-  const reuseLimitMs = uses < CERTAIN_USES ? REUSE_LIMIT_MS : RENEWAL_PAUSE_MS;
-  return monotonicClock.now() - at < (hasArrived ? reuseLimitMs : patienceMs);
+const canUse = ({ at, hasArrived, patienceMs }: CredentialsRequest): boolean =>
+  monotonicClock.now() - at < (hasArrived ? REUSE_LIMIT_MS : patienceMs);
+
+const isDoubtful = ({ uses, hasArrived, renewedAt }: CredentialsRequest): boolean =>
+  hasArrived && uses >= CERTAIN_USES && monotonicClock.now() - renewedAt >= RENEWAL_PAUSE_MS;
+
+function startRequest(
+  identity: object,
+  request: () => Promise<BrokerCredentials>,
+  patienceMs = PATIENCE_MS,
+): CredentialsRequest {
+  const at = monotonicClock.now();
+  return { identity, credentials: request(), hasArrived: false, patienceMs, at, renewedAt: at, uses: 0 };
+}
+
+/**
+ * Requests new credentials, and keeps the current ones until they arrive. In an outage of the broker all phones do this,
+ * and the identity pool may respond to few of them.
+ */
+async function renew(current: CredentialsRequest, request: () => Promise<BrokerCredentials>): Promise<void> {
+  const next = startRequest(current.identity, request);
+  current.renewedAt = next.at;
+  try {
+    await next.credentials;
+    next.hasArrived = true;
+    if (latest === current) latest = next;
+  } catch {
+    // The next attempt to renew them follows after the pause.
+  }
 }
 
 /**
@@ -45,18 +73,9 @@ export async function reuseCredentials(
 ): Promise<BrokerCredentials> {
   const previous = latest?.identity === identity ? latest : undefined;
   const patienceMs = previous && !previous.hasArrived ? 2 * previous.patienceMs : PATIENCE_MS;
-  const current =
-    previous && canUse(previous)
-      ? previous
-      : {
-          identity,
-          credentials: request(),
-          hasArrived: false,
-          patienceMs,
-          at: monotonicClock.now(),
-          uses: 0,
-        };
+  const current = previous && canUse(previous) ? previous : startRequest(identity, request, patienceMs);
   latest = current;
+  if (isDoubtful(current)) renew(current, request);
   current.uses += 1;
   try {
     const credentials = await current.credentials;
