@@ -6,7 +6,7 @@ import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { AppConstants } from '@/platform/appConstants';
 import { tokenSelector, userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
-import { serverErrors } from '@/state/network/serverErrors';
+import { isServerFailure, serverErrors } from '@/state/network/serverErrors';
 import { processEndpoint } from './endpoint';
 import { processFeatureFlagsParams } from './featureFlagHeader';
 import { setHttpHeaders } from './headers';
@@ -72,8 +72,6 @@ const temporaryErrors = new WeakSet<object>();
 export const isTemporaryFailure = (error: unknown): boolean =>
   typeof error === 'object' && error !== null && temporaryErrors.has(error);
 
-const TOO_MANY_REQUESTS = 429;
-
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
 
 /**
@@ -88,8 +86,7 @@ export function processFetchResponse(response?: HttpResponse): unknown {
     message: message || AppConstants.Error.Server.default,
     code: code || AppConstants.Error.Server.code,
   };
-  if (response && (response.status >= 500 || response.status === TOO_MANY_REQUESTS))
-    temporaryErrors.add(error);
+  if (response && isServerFailure(response.status)) temporaryErrors.add(error);
   throw error;
 }
 
@@ -141,7 +138,7 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
       // Don't log the request or the whole response. They contain the token and personal data.
       sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
     }
-    if (errorResponse && errorResponse.status >= 500) serverErrors.add();
+    if (errorResponse && isServerFailure(errorResponse.status)) serverErrors.add();
     // If other requests have failed, too, don't repeat this one: the cloud is probably overloaded.
     const isOverloaded = errorResponse?.status === 500 && serverErrors.count >= retryNumber;
     const isRepeated = attempt < retryNumber - 1 && !isOverloaded && mayRepeat(errorResponse?.status, row);

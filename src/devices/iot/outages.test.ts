@@ -64,6 +64,7 @@ const outages: [string, (home: Home) => () => void, (home: Home) => unknown, str
   ['the broker is down, and the user opens the app', stopBroker, sleep, lost],
   ['all services answer 500, and the app restarts', answerAll({ path: '/', status: 500 }), restart, lost],
   ['all services answer 500, and the user opens the app', answerAll({ path: '/', status: 500 }), sleep, lost],
+  ['all services answer 429, and the app restarts', answerAll({ path: '/', status: 429 }), restart, lost],
   ['the auth service answers after 20 s', answerAll({ path: AUTH, delayMs: 20_000 }), sleep, kept],
   ['a gateway closes each connection after 0.7 s', closeConnections(700), stay, lost],
   [

@@ -5,6 +5,11 @@ const OUTAGE_ERROR_COUNT = 4;
 /** Time without server errors after which they are counted from 1 again, in ms. */
 const QUIET_MS = 60_000;
 
+const TOO_MANY_REQUESTS = 429;
+
+/** Whether a response's status means that the service failed or is overloaded. */
+export const isServerFailure = (status: number): boolean => status >= 500 || status === TOO_MANY_REQUESTS;
+
 let errorCount = 0;
 let lastErrorAt = Number.NEGATIVE_INFINITY;
 const successListeners = new Set<() => void>();

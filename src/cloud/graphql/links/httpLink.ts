@@ -5,7 +5,7 @@ import { catchError, of, tap, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
 import { normalizeTokenError } from '@/cloud/graphql/realtime/protocol';
 import { TIME_LIMIT_MS } from '@/cloud/rest/http';
-import { serverErrors } from '@/state/network/serverErrors';
+import { isServerFailure, serverErrors } from '@/state/network/serverErrors';
 
 const transport = new HttpLink({ uri: () => config.GRAPHQL_ENDPOINT });
 
@@ -33,7 +33,7 @@ export const httpLink = new ApolloLink((operation, forward) =>
     timeout({ first: operation.getContext().timeLimitMs ?? TIME_LIMIT_MS }),
     tap({
       next: serverErrors.reset,
-      error: (error) => ServerError.is(error) && error.statusCode >= 500 && serverErrors.add(),
+      error: (error) => ServerError.is(error) && isServerFailure(error.statusCode) && serverErrors.add(),
     }),
     catchError((error) => {
       const unauthorizedResult = readUnauthorizedResponse(error);
