@@ -1,7 +1,5 @@
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { hasEnoughBattery } from '@/base/catalogue/battery';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
 import {
   getSendResults,
@@ -9,6 +7,7 @@ import {
   type ResultValues,
 } from '@/cooking/presets/calculatorResults';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
+import { findLowBattery } from '@/cooking/setup/connectivity/pressOutcome';
 import { useLateProbeStarts } from '@/cooking/setup/useLateProbeStarts';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
@@ -38,21 +37,11 @@ interface Preset {
 /** Returns the translation key of the warning if a battery may be too low for the cook. */
 function getBatteryWarning({ deviceId, probeAddress, values }: Preset) {
   const state = getStore().getState();
-  const cookingTime = Number(values.cooking_time ?? 0);
-  const hub = deviceBatterySelector(state, { deviceId });
-  const isProbeEnough = hasEnoughBattery({
-    batteryLevel: probeSelector(state, { probeAddress })?.battery_level ?? 0,
-    cookingTime,
-    type: 'probe',
+  return findLowBattery({
+    probeLevel: probeSelector(state, { probeAddress })?.battery_level,
+    hubBattery: deviceBatterySelector(state, { deviceId }),
+    cookingTime: Number(values.cooking_time ?? 0),
   });
-  const isHubEnough = hasEnoughBattery({
-    batteryLevel: hub?.battery_level ?? 0,
-    hubBatteryStatus: hub?.battery_status ?? BatteryStatus.Discharging,
-    cookingTime,
-    type: 'hub',
-  });
-  if (isProbeEnough) return isHubEnough ? undefined : 'hubBatteryLow';
-  return isHubEnough ? 'probeBatteryLow' : 'notEnoughBattery';
 }
 
 /** Returns a function that starts a preset on a cooker or on a thermometer's probe. */

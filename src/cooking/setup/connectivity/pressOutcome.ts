@@ -13,28 +13,42 @@ export type ChoiceProblem =
   | 'probeBatteryLow'
   | 'updateFirmware';
 
-interface Press {
-  status: StatusEnum;
-  isProbe: boolean;
-  /** Whether the user takes part in the current cook of the appliance or probe. */
-  isOwnCook: boolean;
-  /** Whether this phone is already ending that cook. */
-  isEnding?: boolean;
+interface Batteries {
   /** Length of the cook, in seconds. 0 if unknown. */
   cookingTime: number;
   probeLevel?: number;
   hubBattery?: DeviceBattery;
 }
 
-/** Returns what happens when the user presses an appliance or a probe. */
-export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askToEnd' | 'askToReconnect' {
-  const { status, isProbe, isOwnCook, isEnding, cookingTime, probeLevel = 0, hubBattery } = press;
-  const hubLasts = hasEnoughBattery({
+interface Press extends Batteries {
+  status: StatusEnum;
+  isProbe: boolean;
+  /** Whether the user takes part in the current cook of the appliance or probe. */
+  isOwnCook: boolean;
+  /** Whether this phone is already ending that cook. */
+  isEnding?: boolean;
+}
+
+const doesHubLast = ({ hubBattery, cookingTime }: Batteries): boolean =>
+  hasEnoughBattery({
     type: 'hub',
     batteryLevel: hubBattery?.battery_level ?? 0,
     hubBatteryStatus: hubBattery?.battery_status,
     cookingTime,
   });
+
+/** Returns which battery may be too low for a cook with a probe. Undefined if both are sufficient. */
+export function findLowBattery(batteries: Batteries) {
+  const { probeLevel = 0, cookingTime } = batteries;
+  const hubLasts = doesHubLast(batteries);
+  const probeLasts = hasEnoughBattery({ type: 'probe', batteryLevel: probeLevel, cookingTime });
+  if (probeLasts) return hubLasts ? undefined : 'hubBatteryLow';
+  return hubLasts ? 'probeBatteryLow' : 'notEnoughBattery';
+}
+
+/** Returns what happens when the user presses an appliance or a probe. */
+export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askToEnd' | 'askToReconnect' {
+  const { status, isProbe, isOwnCook, isEnding, cookingTime } = press;
   switch (status) {
     case StatusEnum.Error:
       return 'sensorFailure';
@@ -50,7 +64,7 @@ export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askTo
     case StatusEnum.Disconnected:
       return isProbe ? 'probeDisconnected' : 'askToReconnect';
     case StatusEnum.LowBattery:
-      return hubLasts ? 'lowBattery' : 'notEnoughBattery';
+      return doesHubLast(press) ? 'lowBattery' : 'notEnoughBattery';
     case StatusEnum.Selected:
       return 'choose';
     case StatusEnum.Available:
@@ -59,7 +73,5 @@ export function getPressOutcome(press: Press): ChoiceProblem | 'choose' | 'askTo
       status satisfies never;
   }
   if (!isProbe || !cookingTime) return 'choose';
-  const probeLasts = hasEnoughBattery({ type: 'probe', batteryLevel: probeLevel, cookingTime });
-  if (probeLasts) return hubLasts ? 'choose' : 'hubBatteryLow';
-  return hubLasts ? 'probeBatteryLow' : 'notEnoughBattery';
+  return findLowBattery(press) ?? 'choose';
 }
