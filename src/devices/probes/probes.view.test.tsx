@@ -19,6 +19,7 @@ const roast: ProbeRecord = { address: 'p', name: 'Roast', number: 2, is_active: 
 interface Kitchen {
   hub?: DeviceRecord;
   probe?: ProbeRecord;
+  /** Whether an oven is cooking with the hub's probe. */
   isCooking?: boolean;
 }
 
@@ -42,7 +43,7 @@ async function openKitchen({ hub, probe, isCooking = false }: Kitchen = {}) {
       },
       Process: {
         uniqueProcesses: isCooking
-          ? { cook: { sessionId: 'cook', deviceId: 'hub', probe_address: 'p' } }
+          ? { cook: { sessionId: 'cook', deviceId: 'oven', probe_address: 'p' } }
           : {},
       },
     },
@@ -152,7 +153,7 @@ test('no dialog covers the page for writing to support', async () => {
   await expect.poll(dialogs.getListed).toEqual([]);
 });
 
-test('removing a probe also ends its cook, and the hub may refuse', async () => {
+test('removing a probe also ends its cook, even in an oven, and the hub may refuse', async () => {
   const { actions, answer } = await openKitchen({ isCooking: true });
   modalPortal.show('ProbeActionsDrawer', ids);
   await button('Remove Probe').click();
@@ -160,7 +161,7 @@ test('removing a probe also ends its cook, and the hub may refuse', async () => 
   const SET = deviceActionCreators.deviceSetCommand.type;
   const sent = actions.filter(({ type }) => type === SET || processActionCreators.endCook.type === type);
   expect(sent).toMatchObject([
-    { payload: { deviceId: 'hub', sessionId: 'cook' } },
+    { payload: { deviceId: 'oven', sessionId: 'cook' } },
     { payload: { command: 'deregister-probe', data: { address: 'p' } } },
   ]);
   answer(SET, { loading: true });
