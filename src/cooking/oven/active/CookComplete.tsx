@@ -20,7 +20,6 @@ import { Animation, type AnimationControls } from '@/ui/design/controls/animatio
 import { Button } from '@/ui/design/controls/Button';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { Typography } from '@/ui/design/theme/Typography';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { FinishedCard, fillingButton, SHOW_ADD_TIME_BUTTON_THRESHOLD } from './FinishedCard';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { ProgressButton } from './ProgressButton';
@@ -87,7 +86,8 @@ export const CookComplete = memo(function CookComplete({
   const { updateSessionDetail } = useSliceActions('Process');
   const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId });
   const { keepWarm } = useSliceActions('Device');
-  const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({ deviceId, sessionId });
+  const people = useJoinCook({ deviceId, sessionId });
+  const { isJoined } = people;
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'complete' });
   const [isReportPending, setReportPending] = useState(false);
   const warming = useTrackedCommands(deviceId, { onDone: () => setReportPending(true) });
@@ -155,8 +155,6 @@ export const CookComplete = memo(function CookComplete({
   const overline = getOverline();
 
   function getButtons() {
-    if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
-    if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
     if (wasTerminated) return undefined;
     const canKeepWarm = !!getCookingFunctionSettings(settings)?.keep_warm;
     return [
@@ -195,6 +193,7 @@ export const CookComplete = memo(function CookComplete({
   return (
     <FinishedCard
       segments={segments}
+      people={people}
       buttons={getButtons()}
       celebration={
         !isWarmthOver &&

@@ -6,7 +6,9 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextScale';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
+import type { useJoinCook } from './useJoinCook';
 
 /**
  * For how long after a cook's end the app offers to continue it, in seconds. Later, the food is cold or has been kept
@@ -19,9 +21,10 @@ interface Props {
   children: ReactNode;
   /** Relative lengths of the progress bar's segments, which are all complete. */
   segments: readonly number[];
+  people: ReturnType<typeof useJoinCook>;
   /**
-   * Buttons at the bottom of the card. They are side by side or, with large texts, stacked. Give each the style
-   * `fillingButton`.
+   * Buttons at the bottom of the card for users who take part in the cook. They are side by side or, with large texts,
+   * stacked. Give each the style `fillingButton`. Other users only see a button to join the cook, if they may join.
    */
   buttons?: ReactNode;
   /** Animation that covers the whole card. Touches pass through it. */
@@ -30,11 +33,13 @@ interface Props {
 
 export const fillingButton = { flexGrow: 1 };
 
-export function FinishedCard({ children, segments, buttons, celebration }: Props) {
+export function FinishedCard({ children, segments, people, buttons, celebration }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenKeepWarm' });
   const isLarge = useHasLargeTexts();
   const styles = useStyles({ isLarge });
-  const row = Children.toArray(buttons);
+  const { isJoined, mayJoin, isLoadingPeople, joinButton, isJoining } = people;
+  const join = mayJoin && <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
+  const row = isLoadingPeople ? [] : Children.toArray(join || (isJoined && buttons));
   return (
     <View style={styles.card}>
       <View style={styles.top}>

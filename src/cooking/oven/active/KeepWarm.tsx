@@ -11,7 +11,6 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { processSessionIdSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import { Button } from '@/ui/design/controls/Button';
 import { Typography } from '@/ui/design/theme/Typography';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { FinishedCard, fillingButton, SHOW_ADD_TIME_BUTTON_THRESHOLD } from './FinishedCard';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { useAddTime } from './useAddTime';
@@ -47,10 +46,7 @@ export const KeepWarm = memo(function KeepWarm({
   );
   const { updateSessionDetail } = useSliceActions('Process');
   const { endCook, isEnding } = useEndOvenCook({ deviceId, sessionId });
-  const { isJoined, isOwn, mayJoin, isLoadingPeople, joinButton, isJoining } = useJoinCook({
-    deviceId,
-    sessionId,
-  });
+  const people = useJoinCook({ deviceId, sessionId });
   const confirmEnd = useEndConfirmation({ deviceId, sessionId });
   const adding = useAddTime({ deviceId, sessionId, analytics, content: 'keep_warm' });
   const isBusy = adding.isLoading || isEnding;
@@ -65,37 +61,33 @@ export const KeepWarm = memo(function KeepWarm({
     logCookClick(analytics, { component_name: ComponentNames.cook_complete });
   }
 
-  function getButtons() {
-    if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
-    if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
-    return [
-      elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && (
-        <Button
-          key="more"
-          variant="quaternary"
-          disabled={isBusy}
-          actionKey="cookOn"
-          onPress={() => void adding.askForTime({ cooking_method: cookingMethod })}
-          style={fillingButton}
-        >
-          {t('button', { cookingMethod })}
-        </Button>
-      ),
+  const buttons = [
+    elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && (
       <Button
-        key="finish"
-        variant="primary"
+        key="more"
+        variant="quaternary"
         disabled={isBusy}
-        actionKey="finish"
-        onPress={() => (isOwn ? finish() : confirmEnd(finish))}
+        actionKey="cookOn"
+        onPress={() => void adding.askForTime({ cooking_method: cookingMethod })}
         style={fillingButton}
       >
-        {t('secondaryButton')}
-      </Button>,
-    ];
-  }
+        {t('button', { cookingMethod })}
+      </Button>
+    ),
+    <Button
+      key="finish"
+      variant="primary"
+      disabled={isBusy}
+      actionKey="finish"
+      onPress={() => (people.isOwn ? finish() : confirmEnd(finish))}
+      style={fillingButton}
+    >
+      {t('secondaryButton')}
+    </Button>,
+  ];
 
   return (
-    <FinishedCard segments={segments} buttons={getButtons()}>
+    <FinishedCard {...{ segments, people, buttons }}>
       <View>
         <Typography variant="headline" color="textPrimary" textAlign="center">
           {t('cookComplete')}
