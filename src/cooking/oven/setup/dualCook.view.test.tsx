@@ -71,7 +71,7 @@ const read = () => ({
   probe: latest.settings?.probe,
 });
 
-test('a second cooking function can be added, swapped with the first and removed', async () => {
+test('a second cooking function can be added, swapped with the first, changed and removed', async () => {
   open(CookingMethod.Bake);
   await press('Add Function');
   await expect.element(page.getByText('Add Second Function')).toBeVisible();
@@ -97,12 +97,25 @@ test('a second cooking function can be added, swapped with the first and removed
   await expect.poll(() => latest.settings?.cooking_methods[1]?.auto_start).toBe(false);
 
   await press('More 1');
+  await press('Change Function');
+  await press('Cancel');
+  await expect.element(page.getByRole('button', { name: 'Roast' })).not.toBeInTheDocument();
+  await press('Change Function');
+  await press('Roast');
+  await vi.waitFor(() =>
+    expect(read().methods).toEqual([
+      [CookingMethod.AirFry, 125],
+      [CookingMethod.Roast, undefined],
+    ]),
+  );
+
+  await press('More 1');
   await press('Remove Function');
-  await press('Remove Bake');
+  await press('Remove Roast');
   await vi.waitFor(() => expect(read().methods).toEqual([[CookingMethod.AirFry, undefined]]));
   expect(read().probe).toEqual({ target_temp: 125, remove_temp: 125 });
   // One change for each press.
-  expect(latest.changes).toHaveLength(4);
+  expect(latest.changes).toHaveLength(5);
 });
 
 test("removing and adding the second cooking function repeatedly doesn't change the chosen target", async () => {
