@@ -266,7 +266,7 @@ test('choosing a probe adds its steps, and all steps are unchecked', async () =>
 });
 
 test('changes from the editor are shown in the preset and used for its start', async () => {
-  const { getScreen, getStarts } = await openPreset(salmon, 'p1');
+  const { dispatch, getScreen, getStarts } = await openPreset(salmon, 'p1');
   const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name });
   await button(/^Roast/).click();
   await inDialog('Continue').click();
@@ -287,6 +287,8 @@ test('changes from the editor are shown in the preset and used for its start', a
   await button('Save Changes').click();
   await expect.poll(getScreen).toBe('AccountInformation');
   await expect.element(button('Select a probe')).toBeVisible();
+  // The removed probe isn't selected again when it sends a reading.
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'p1', probe: { internal_temp: 71 } }));
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
   const data = getStarts()[0]?.data;
