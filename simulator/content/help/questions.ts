@@ -78,12 +78,12 @@ const general: Question[] = [
             'Placez-vous près de l’appareil, Bluetooth activé.',
           ],
           [
-            'Open it under "More", "Appliances", and tap its Wi-Fi network.',
-            'Ouvrez-le sous « Plus », « Appareils », puis touchez son réseau Wi-Fi.',
+            'In "Cook Control", tap the thermometer’s Wi-Fi symbol. For a cooker or an oven, open it and tap the message about its connection.',
+            'Dans « Contrôle cuisson », touchez le symbole Wi-Fi du thermomètre. Pour un cuiseur ou un four, ouvrez l’appareil et touchez le message sur sa connexion.',
           ],
           [
-            'Choose the new network and type its password.',
-            'Choisissez le nouveau réseau et entrez son mot de passe.',
+            'Follow the instructions, choose the new network and type its password.',
+            'Suivez les instructions, choisissez le nouveau réseau et entrez son mot de passe.',
           ],
         ],
       },
