@@ -68,6 +68,14 @@ test('every help page exists in French', async () => {
   expect(french.filter((title) => english.includes(title))).toEqual([]);
 });
 
+test('the problems of an appliance include those that all appliances may have', async () => {
+  const categories = await read('/devices/categories');
+  for (const { category_id } of categories.data) {
+    const { data } = await read(`/help/sections-troubleshooting?device_category_id=${category_id}`);
+    expect(JSON.stringify(data)).toContain('My appliance won’t connect to Wi-Fi');
+  }
+});
+
 test('past cooks that were started from presets can be found by their path', async () => {
   const cooks = await read('/users/cook-again?model_number=TP21-6-WIFI');
   expect(cooks.data).toMatchObject([

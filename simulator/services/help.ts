@@ -52,7 +52,8 @@ export const help = [
     query: { device_category_id: 'text?' },
     handle({ query, isFrench }, cloud) {
       const { translate: say, problem } = getHelpSerializers(cloud, isFrench);
-      const troubleshooting = filterByCategory(problems, query.device_category_id).map(problem);
+      // Include the general problems in each appliance's list, because the app has no list for them alone.
+      const troubleshooting = filterByCategory(problems, query.device_category_id, NO_CATEGORY).map(problem);
       return [{ title: say(sectionTitles.troubleshooting), troubleshooting }];
     },
   }),

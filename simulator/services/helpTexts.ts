@@ -13,10 +13,12 @@ type Entry = Question | Problem;
 const isOf = ({ category }: Entry, ids: readonly string[]) =>
   ids.includes(category ? categoryIds[category] : NO_CATEGORY);
 
+/** Returns the entries of the given categories. Returns all entries if `categoryId` is undefined. */
 export const filterByCategory = <Some extends Entry>(
   entries: readonly Some[],
   categoryId: string | undefined,
-) => (categoryId ? entries.filter((entry) => isOf(entry, [categoryId])) : entries);
+  ...otherIds: string[]
+) => (categoryId ? entries.filter((entry) => isOf(entry, [categoryId, ...otherIds])) : entries);
 
 /** Returns functions that convert the help's entries to the reader's language. */
 export function getHelpSerializers({ url }: Cloud, isFrench: boolean) {
