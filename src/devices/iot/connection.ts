@@ -85,7 +85,7 @@ export function* reconnectPubSubClientInTime() {
 /**
  * Waits for the client to recover after its connection has failed. Any message proves that it has a working connection.
  * If the client is connected, but no message arrives, the app connects again after a pause. While the client isn't
- * connected, it retries by itself, unless there has never been a login: the app then hasn't subscribed to anything.
+ * connected, it retries by itself, unless there has never been a login, or the user has no appliances to subscribe to.
  */
 function* recover(attempt: Attempt) {
   while (true) {
@@ -95,7 +95,8 @@ function* recover(attempt: Attempt) {
     });
     if (attempt.phase !== 'failed') return;
     if (message) break;
-    if (getConnectionState() === 'Connected' || !(yield* select(cognitoIdSelector))) {
+    const isRetrying = iotSession.pubsub.isNeeded && !!(yield* select(cognitoIdSelector));
+    if (getConnectionState() === 'Connected' || !isRetrying) {
       yield* put(wifiActionCreators.connectClient({ isRetry: true }));
       return;
     }

@@ -191,6 +191,18 @@ test('the app connects without being reopened if the login failed after the firs
   ]);
 });
 
+test('the app reconnects by itself after an outage, also if the user has no appliances', async () => {
+  const home = await startHomeSimulation(() => 0.5, { hasAppliances: false });
+  await home.pass(20);
+  const end = stopBroker(home);
+  await home.restart(1);
+  await home.pass(60);
+  expect(home.getState().Wifi.clientStatus).toBe('disconnected');
+  end();
+  await home.pass(300);
+  expect(home.getState().Wifi.clientStatus).toBe('connected');
+});
+
 test('the app requests a new login if the identity pool refuses the stored one', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
   await home.pass(20);
