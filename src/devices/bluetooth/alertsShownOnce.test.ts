@@ -44,6 +44,12 @@ function loseBroker({ cloud: { broker } }: Home) {
   }, 60_000);
 }
 
+/** The phone itself then shows the cloud's messages, and the app can't drop them. */
+function lockAndLoseBroker(home: Home) {
+  onTestFinished(home.lock());
+  loseBroker(home);
+}
+
 /** Starts a cook with these alerts on a hub near the phone. */
 async function cook(
   alerts: { cooking_state_notifications?: object[]; session_notifications?: object[] },
@@ -78,8 +84,13 @@ test.each([
   ['lost the internet together with the phone', -5, loseKitchen, ['done']],
   ['has the internet, but the phone doesn’t', -15, losePhone, ['done']],
   ['has the internet, but the phone stopped receiving reports long ago', -55, loseBroker, ['done']],
-  ['has the internet, but the phone has just stopped receiving reports', -5, loseBroker, ['cloud']],
-  ['has the internet, but the phone stopped receiving reports 15 s ago', -15, loseBroker, ['done']],
+  ['has the internet, but the phone has just stopped receiving reports', -15, loseBroker, ['cloud']],
+  [
+    'has the internet, but a locked phone has just stopped receiving reports',
+    -15,
+    lockAndLoseBroker,
+    ['cloud'],
+  ],
 ])(
   'the last alert of a cook is shown once if the Wi-Fi of its hub %s',
   async (_, afterSec, lose, expectedIds) => {

@@ -46,8 +46,8 @@ const LOGIN_PATIENCE_MS = 5000;
  * already be open on the kitchen counter, with an alert due.
  */
 const REST_MS = 5 * 60_000;
-/** Outages shorter than this aren't reported: changing from one network to another takes a moment. */
-const LOST_AFTER_MS = 10_000;
+/** Time without a connection after which the last readings no longer look current. Changing networks takes a moment. */
+const DOUBT_AFTER_MS = 10_000;
 
 /** State of one request to connect. The workers that watch the connection run until the next request. */
 interface Attempt {
@@ -134,17 +134,23 @@ let previousState: ConnectionState | undefined;
 let previousSince = 0;
 let droppedAt = 0;
 
+/** Waits until the connection has been down for this long. Returns false if it was restored meanwhile. */
+function* isDownFor(limitMs: number): SagaGenerator<boolean> {
+  const since = droppedAt;
+  yield* delay(Math.max(0, since + limitMs - Date.now()));
+  // If the connection has dropped again, the new outage is reported separately.
+  return droppedAt === since && getConnectionState() === 'Disconnected';
+}
+
 /**
- * Shows that the connection is lost once it has been down for a while. Otherwise the last reading of a cook would look
- * current.
+ * Reports a lost connection in two steps. First, readings no longer look current. Only after a longer outage, the phone
+ * alerts the user itself, and commands no longer wait for the connection: the cloud's messages may still arrive.
  */
 function* reportLoss(attempt: Attempt) {
-  const lostAt = droppedAt;
-  yield* delay(Math.max(0, lostAt + LOST_AFTER_MS - Date.now()));
-  // The connection was restored meanwhile. If it has dropped again, the new outage is reported separately.
-  if (droppedAt !== lostAt) return;
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
-  if (getConnectionState() !== 'Disconnected' || !hasAppliances || attempt.phase !== 'linked') return;
+  if (!hasAppliances || !(yield* isDownFor(DOUBT_AFTER_MS)) || attempt.phase !== 'linked') return;
+  yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
+  if (!(yield* isDownFor(OFFLINE_AFTER_MS)) || attempt.phase !== 'linked') return;
   attempt.phase = 'failed';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
 }

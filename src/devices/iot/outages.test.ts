@@ -136,17 +136,19 @@ test.each(outages.flatMap((outage) => [1, 8].map((minutes) => [minutes, ...outag
   },
 );
 
-test('a change to a hub’s cook reaches the hub if it was made just after an outage', async () => {
+test.each([
+  ['just after an outage', 150, 151],
+  ['during a short outage', 20, 12],
+])('a change to a hub’s cook reaches the hub if it was made %s', async (_, lastsSec, pressedSec) => {
   const home = await startHomeSimulation(createDice(5).random);
   changePhone('network', { type: 'wifi', isInternetReachable: true });
   await home.pass(10);
   const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
   await home.pass(30);
-  const end = stopBroker(home);
-  await home.pass(150);
-  end();
+  setTimeout(stopBroker(home), 1000 * lastsSec);
+  await home.pass(pressedSec);
   home.dispatch(deviceActionCreators.cancelCook({ deviceId: hub.id, requestId: 7, sessionId: 'steak' }));
-  await home.pass(5);
+  await home.pass(15);
   expect(hub.sessions).toEqual([]);
 });
 
@@ -161,9 +163,9 @@ test('two short outages in a row don’t look like a long one', async () => {
   await home.pass(1);
   stopBroker(home);
   await home.pass(8);
-  expect(home.getState().Wifi.clientStatus).toBe('connected');
+  expect(home.getState().Wifi.isInDoubt).toBeFalsy();
   await home.pass(4);
-  expect(home.getState().Wifi.clientStatus).toBe('disconnected');
+  expect(home.getState().Wifi.isInDoubt).toBe(true);
 });
 
 test('stored readings don’t look current for long if the login hangs after a start', async () => {

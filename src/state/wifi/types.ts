@@ -18,8 +18,8 @@ export interface WifiSliceState {
    */
   isLinked?: boolean;
   /**
-   * Whether the connection may be down without the phone having noticed. The last reports may then be old. Any message
-   * or new status clears this.
+   * Whether the last reports may be old, because the connection is or may be down. Any message or new status clears
+   * this.
    */
   isInDoubt?: boolean;
   /** Number of automatic reconnections since the last reset. */
