@@ -137,10 +137,12 @@ test.each(outages.flatMap((outage) => [1, 8].map((minutes) => [minutes, ...outag
 );
 
 test.each([
-  ['just after an outage', 150, 151],
-  ['during a short outage', 20, 12],
-])('a change to a hub’s cook reaches the hub if it was made %s', async (_, lastsSec, pressedSec) => {
-  const home = await startHomeSimulation(createDice(5).random);
+  ['just after an outage', 150, 151, 0],
+  ['just after an outage, and responses take 1 s', 150, 151, 1000],
+  ['during a short outage', 20, 12, 0],
+])('a change to a hub’s cook reaches the hub if it was made %s', async (_, lastsSec, pressedSec, delayMs) => {
+  const pace = { fromMs: delayMs, toMs: delayMs };
+  const home = await startHomeSimulation(createDice(5).random, { pace });
   changePhone('network', { type: 'wifi', isInternetReachable: true });
   await home.pass(10);
   const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });

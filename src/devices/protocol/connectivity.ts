@@ -47,8 +47,8 @@ export function* checkConnectivity({
 }
 
 /**
- * Time within which the connections are restored after the user has opened the app, unless the phone is too far from
- * the appliance.
+ * Time within which the connections are restored after the user has opened the app or pressed a button, unless the phone
+ * is too far from the appliance.
  */
 const RETURN_MS = 10_000;
 
@@ -63,9 +63,6 @@ function* findWorkingLink(deviceId: string): SagaGenerator<void> {
     else return;
   }
 }
-
-/** Time for the app to connect to the cloud again after the user has pressed a button. */
-const RECONNECTION_MS = 3000;
 
 /**
  * Like `checkConnectivity`, for a command of the user. If only the app's connection to the cloud is down, the client
@@ -83,7 +80,7 @@ export function* restoreConnectivity(
     (yield* select(isInternetReachableSelector)) !== false;
   if (link || !isCloudLost) return link;
   iotSession.pubsub.checkConnection();
-  yield* race({ link: call(findWorkingLink, deviceId), timeout: delay(RECONNECTION_MS) });
+  yield* race({ link: call(findWorkingLink, deviceId), timeout: delay(RETURN_MS) });
   return yield* checkConnectivity(requirements);
 }
 
