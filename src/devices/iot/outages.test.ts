@@ -136,6 +136,17 @@ test.each(outages.flatMap((outage) => [1, 8].map((minutes) => [minutes, ...outag
   },
 );
 
+test('the app reconnects to the broker even if the identity pool can’t issue credentials to all phones', async () => {
+  const home = await startHomeSimulation(createDice(3).random, { only: 'TV11' });
+  await home.pass(600);
+  answerAll({ path: IDENTITY_POOL, status: 400 })(home);
+  const end = stopBroker(home);
+  await home.pass(20);
+  end();
+  await home.pass(30);
+  expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
 test.each([
   ['just after an outage', 150, 151, 0],
   ['just after an outage, and responses take 1 s', 150, 151, 1000],
