@@ -218,6 +218,18 @@ test('the app reconnects by itself after an outage, also if the user has no appl
   expect(home.getState().Wifi.clientStatus).toBe('connected');
 });
 
+test('the app uses its credentials again when the user opens it', async () => {
+  const home = await startHomeSimulation(createDice(3).random, { only: 'TV11' });
+  await home.pass(20);
+  const from = home.sentRequests.length;
+  for (const seconds of [60, 600]) {
+    await home.sleep(seconds);
+    await home.pass(20);
+    expect(home.cloud.broker.clientIds()).toHaveLength(1);
+  }
+  expect(home.sentRequests.slice(from).filter((request) => request.includes(IDENTITY_POOL))).toEqual([]);
+});
+
 test('the app requests a new login if the identity pool refuses the stored one', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
   await home.pass(20);

@@ -1,4 +1,5 @@
 import { monotonicClock } from '@/platform/monotonicClock';
+import { connectionStates } from './connectionEvents';
 import type { BrokerCredentials } from './identityPool';
 
 /** Age up to which credentials are used again, in ms. They are valid for an hour. */
@@ -26,11 +27,16 @@ interface CredentialsRequest {
   at: number;
   /** When newer credentials were last requested, in ms of the monotonic clock. */
   renewedAt: number;
-  /** Number of attempts to connect that have used them. */
+  /** Number of attempts to connect that have used them since the last success. */
   uses: number;
 }
 
 let latest: CredentialsRequest | undefined;
+
+// A connection shows that the broker accepts the credentials.
+connectionStates.listen((state) => {
+  if (latest && state === 'Connected') latest.uses = 0;
+});
 
 const canUse = ({ at, hasArrived, patienceMs }: CredentialsRequest): boolean =>
   monotonicClock.now() - at < (hasArrived ? REUSE_LIMIT_MS : patienceMs);
