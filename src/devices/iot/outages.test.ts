@@ -65,7 +65,7 @@ const outages: [string, (home: Home) => () => void, (home: Home) => unknown, str
   ['all services answer 500, and the app restarts', answerAll({ path: '/', status: 500 }), restart, lost],
   ['all services answer 500, and the user opens the app', answerAll({ path: '/', status: 500 }), sleep, lost],
   ['all services answer 429, and the app restarts', answerAll({ path: '/', status: 429 }), restart, lost],
-  ['the auth service answers after 20 s', answerAll({ path: AUTH, delayMs: 20_000 }), sleep, kept],
+  ['the auth service answers after 20 s', answerAll({ path: AUTH, delayMs: 20_000 }), sleep, lost],
   ['a gateway closes each connection after 0.7 s', closeConnections(700), stay, lost],
   [
     'a gateway closes each connection after 0.7 s, and the user opens the app',
@@ -189,6 +189,23 @@ test('stored readings don’t look current for long if the login hangs after a s
   home.cloud.switches.add({ path: AUTH, silence: 'hang' });
   await home.restart(1);
   await home.pass(21);
+  const cook = { deviceId: hub.id, probeAddress: probe.address };
+  expect(cookConnectionSelector(home.getState(), cook)).toBe('cloudLost');
+});
+
+test('readings don’t look current for long if a firewall starts to block web sockets silently', async () => {
+  const home = await startHomeSimulation(createDice(3).random);
+  changePhone('network', { type: 'wifi', isInternetReachable: true });
+  await home.pass(10);
+  const { hub, probe } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(30);
+  const { broker } = home.cloud;
+  const block = () => {
+    for (const connection of home.connections) connection.state = 'dead';
+  };
+  vi.spyOn(broker, 'serve').mockImplementation(block);
+  block();
+  await home.pass(27);
   const cook = { deviceId: hub.id, probeAddress: probe.address };
   expect(cookConnectionSelector(home.getState(), cook)).toBe('cloudLost');
 });

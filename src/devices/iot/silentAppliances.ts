@@ -15,6 +15,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { isConnecting } from './connection';
+import { getConnectionState } from './connectionEvents';
 import { keepClientAlive } from './ping';
 
 /**
@@ -146,6 +147,9 @@ export function* detectSilentAppliances() {
       (id) => getMsSinceQuery(id) >= RESPONSE_MS,
     );
     if (silent.length === 0) return;
+    // The next connection may take half a minute. Until then, show that the last readings may be old.
+    if (getConnectionState() !== 'Connected' && !(yield* select(isOffline)))
+      yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
 
     // Whether the connection has dropped again after a silent appliance was queried. Such a connection may return a
     // ping now and then, but hardly any readings, so it is replaced without a ping.
