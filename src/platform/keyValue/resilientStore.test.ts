@@ -49,4 +49,8 @@ test('values without space on the phone are kept in memory, and stored when ther
   expect(Object.fromEntries(phone.stored)).toEqual({ region: 'CA-QC', isSeen: true });
   expect(storage.write('record', 'long text')).toBe(true);
   expect(phone.stored.get('unit')).toBe('celsius');
+
+  storage.set('unit', 'kelvin');
+  storage.set('region', 'CA-QC');
+  expect([storage.getString('unit'), phone.stored.get('unit')]).toEqual(['kelvin', 'kelvin']);
 });
