@@ -143,6 +143,23 @@ test('if an iPhone loses a peripheral while connecting, the app can retry, unles
   await expect(iPhone.connect('A')).rejects.toBe('Peripheral did disconnect: A');
 });
 
+test('an iPhone that disconnects a peripheral waits for the end of this connection, not of another one', async () => {
+  const iPhone = await openIPhone();
+  library.isPeripheralConnected.mockResolvedValue(true);
+  library.disconnect.mockResolvedValue();
+  library.onDisconnectPeripheral.mockReturnValue({ remove() {} } as never);
+  const reportEnd = (peripheral: string) =>
+    library.onDisconnectPeripheral.mock.lastCall?.[0]({ peripheral } as never);
+  const ended: string[] = [];
+  const disconnection = iPhone.disconnect('A').then(() => ended.push('A'));
+  await vi.waitFor(() => expect(library.disconnect).toHaveBeenCalled());
+  reportEnd('B');
+  await new Promise(setImmediate);
+  expect(ended).toEqual([]);
+  reportEnd('A');
+  await disconnection;
+});
+
 test('an iPhone requests the services of one peripheral after the other, and a silent peripheral doesn’t block the others', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
