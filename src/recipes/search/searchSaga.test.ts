@@ -64,6 +64,7 @@ const easy = tag('difficulty_levels', 'Easy');
 const advanced = tag('difficulty_levels', 'Advanced');
 const thermometer = tag('device_category_id', THERMOMETER);
 const inTheOven = tag('appliances', 'Oven');
+const filterGroups = ['difficulty_levels', 'conveniences', 'diets', 'tags', 'meals', 'cuisines', 'occasions'];
 
 test('only the latest search and its pages count, even if older responses arrive later', async () => {
   const { cloud, dispatch, read, names, takeNewQueries, pass } = await openSearch();
@@ -158,6 +159,13 @@ test('selecting tags starts a search, and removing all of them cancels it', asyn
   expect([takeNewQueries(), names()]).toEqual([[], []]);
 });
 
+test('the service receives each filter under the name of its group', async () => {
+  const { dispatch, takeNewQueries, pass } = await openSearch();
+  dispatch(actions.setSelectedTags(filterGroups.map((group) => tag(group, `value of ${group}`))));
+  await pass(50);
+  expect(takeNewQueries(...filterGroups)).toEqual([filterGroups.map((group) => `value of ${group}`)]);
+});
+
 test('choosing another appliance on the tab replaces the appliance filter, in one search', async () => {
   const { dispatch, read, takeNewQueries, pass } = await openSearch({
     selectedTags: [easy, thermometer, inTheOven],
@@ -224,9 +232,8 @@ test('filters come from the service, and cooking appliances are only offered for
   await pass(50);
   const shown = () => filteredFilterDataSelector(getState()).map(({ key }) => key);
   expect(read().filtersState?.data?.[0]?.tags).toEqual([{ name: COOKER }, { name: THERMOMETER }]);
-  const groups = ['difficulty_levels', 'conveniences', 'diets', 'tags', 'meals', 'cuisines', 'occasions'];
-  expect(shown()).toEqual(['device_category_id', ...groups]);
+  expect(shown()).toEqual(['device_category_id', ...filterGroups]);
   dispatch(actions.setSelectedTags([thermometer]));
-  expect(shown()).toEqual(['device_category_id', 'appliances', ...groups]);
+  expect(shown()).toEqual(['device_category_id', 'appliances', ...filterGroups]);
   expect(read().popularRecipesState?.data).toHaveLength(6);
 });
