@@ -139,6 +139,9 @@ test('pages can be turned in both directions and keep their video, and the last 
   await expect.element(heading('Sundays')).toHaveFocus();
   await userEvent.keyboard('{ArrowRight}');
   await expectPlaying('cookies');
+  await expect.element(heading('Sweets')).toHaveFocus();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(heading('Sweets')).not.toHaveFocus();
   (findPlayingVideo() as HTMLVideoElement).currentTime = SECONDS - 0.1;
   await expectPlaying('cake');
   await button('Next').click();
