@@ -128,11 +128,12 @@ test('leaving a changed profile asks whether to save it', async () => {
   const app = await open('EditProfile', { profile: ann, uploaded: URL });
   await expect.element(username).toHaveValue('Ann');
   await page.getByRole('textbox', { name: 'Bio' }).fill('Bakes');
+  await username.fill('Ann Doe');
   goBack();
   await see('SAVE CHANGES');
   await button('Save').last().click();
   // The photo that was uploaded earlier isn't saved again, because the user has replaced it since.
-  await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
+  await expect.poll(() => app.saved).toEqual([{ username: 'Ann Doe', bio: 'Bakes' }]);
   await expect.poll(app.getScreen).not.toBe('EditProfile');
 });
 
