@@ -92,7 +92,7 @@ const SegmentedControls = memo(function SegmentedControls({
   });
   const collapseIn = (delay: number) => {
     stayOpen();
-    closing.current = setTimeout(collapse, delay);
+    if (collapsible) closing.current = setTimeout(collapse, delay);
   };
 
   const select = (next: number) => {
@@ -113,7 +113,7 @@ const SegmentedControls = memo(function SegmentedControls({
   }, [selectedIndex]);
 
   const press = (option: number) => {
-    if (!isCollapsed && select(option) && collapsible) collapseIn(COLLAPSE_AFTER_USE_MS);
+    if (!isCollapsed && select(option)) collapseIn(COLLAPSE_AFTER_USE_MS);
   };
 
   const expand = () => {
@@ -141,9 +141,7 @@ const SegmentedControls = memo(function SegmentedControls({
       stayOpen();
     },
     onGestureChange: ({ translationX }) => select(getOptionAt(dragOrigin.current + translationX, widths)),
-    onGestureEnd: () => {
-      if (collapsible) collapseIn(COLLAPSE_AFTER_USE_MS);
-    },
+    onGestureEnd: () => collapseIn(COLLAPSE_AFTER_USE_MS),
   });
 
   const { fontSize } = typography.subheadline.medium;

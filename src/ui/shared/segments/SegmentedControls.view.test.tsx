@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
 import { startMouseDrag } from '@/testing/finger';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { awaitStillPage } from '@/testing/stillPage';
 import { enlargeTexts, findBrokenWords, setTextSize } from '@/testing/textSize';
@@ -47,13 +48,16 @@ test.each([
 ])(
   'a drag selects one option after the other, unless the control is disabled (%s)',
   async (disabled, expectedCalls, end) => {
-    const { onChange } = renderControl({ disabled });
+    const release = holdTimers(500);
+    const { onChange, onClose } = renderControl({ disabled });
     await expect.poll(pill).toEqual([4, 95]);
     const finger = await startMouseDrag(page.getByTestId('dragArea').element());
     await finger.moveTo(5);
     for (const x of [10, 20, 110, 120, 210, 400]) await finger.moveTo(x);
     await finger.lift();
     expect(onChange.mock.calls).toEqual(expectedCalls);
+    release();
+    expect(onClose).not.toHaveBeenCalled();
     await expect.element(option(end)).toBeChecked();
   },
 );
