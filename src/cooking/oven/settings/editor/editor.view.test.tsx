@@ -217,9 +217,12 @@ test("a fan speed that the cooking function determines can't be changed, and the
   expect(changes()).toEqual([]);
 });
 
-test('the time of a running cooking function is its remaining time, and at least a minute', async () => {
-  open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 20 });
-  await expect.element(page.getByText('1m')).toBeVisible();
+test('the time of the running cooking function is its remaining time, and at least a minute', async () => {
+  const methods = [{ cooking_method: Bake }, { cooking_method: AirFry, cooking_time: 600 }];
+  open({ methods, isRunning: true, activeCookingTime: 20 });
+  for (const name of ['Time 1m', 'Time 10m']) {
+    await expect.element(page.getByRole('button', { name, exact: true })).toBeVisible();
+  }
 });
 
 test("the names of a cook's cooking functions are headings below the page's title", async () => {
