@@ -1,4 +1,5 @@
 import type { ApolloClient } from '@apollo/client';
+import { CombinedGraphQLErrors } from '@apollo/client/errors';
 import {
   type Basket,
   type BasketInput,
@@ -30,12 +31,20 @@ export async function loadCurrentBasket(client: ApolloClient): Promise<Basket | 
   return data?.currentBasket ?? null;
 }
 
-/** Changes a basket's status or shop, and returns the current basket afterwards. */
+/**
+ * Changes a basket's status or shop, and returns the current basket afterwards. Also loads the current basket if the
+ * service refuses the change, because the old one may have been bought with another phone.
+ */
 export async function updateBasket(
   client: ApolloClient,
   basket_id: string,
   basket: BasketInput,
 ): Promise<Basket | null> {
-  await client.mutate({ mutation: BasketUpdateDocument, variables: { basket_id, basket } });
+  try {
+    await client.mutate({ mutation: BasketUpdateDocument, variables: { basket_id, basket } });
+  } catch (error) {
+    if (CombinedGraphQLErrors.is(error)) await loadCurrentBasket(client).catch(() => undefined);
+    throw error;
+  }
   return loadCurrentBasket(client);
 }

@@ -6,6 +6,7 @@ import { getServiceErrorText } from '@/i18n/getErrorText';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
 import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
+import { readCurrentBasket } from '@/shopping/useCurrentBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -50,12 +51,6 @@ export function useBasketStatusUpdate(basketId: string) {
     await update(basket.basket_id, { platform_id: preferredId }).catch(() => undefined);
   }
 
-  const isAnotherBasket = (id: string) =>
-    loadCurrentBasket(client).then(
-      (basket) => basket?.basket_id !== id,
-      () => false,
-    );
-
   async function send(isRepeated: boolean) {
     const change = pendingChange.current;
     if (!change) return;
@@ -67,10 +62,8 @@ export function useBasketStatusUpdate(basketId: string) {
       setError(undefined);
       if (next && change.status === BasketStatus.Purchased) await movePreferred(next);
     } catch (reason) {
-      // If the service refuses the change because the basket was already bought with another phone, give up without an
-      // error.
-      const isRefused = (reason as Error).name === 'CombinedGraphQLErrors';
-      const isOver = isRefused && (await isAnotherBasket(change.basketId));
+      // Give up without an error if the basket was already bought with another phone.
+      const isOver = readCurrentBasket().basket_id !== change.basketId;
       if (isOver && pendingChange.current === change) pendingChange.current = undefined;
       setError(isOver ? undefined : getServiceErrorText(reason as Error));
     }

@@ -8,7 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
+import { updateBasket } from '@/shopping/updateBasket';
 import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -67,9 +67,6 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       if (navigation.isFocused()) openBasket();
     } catch (reason) {
       setError(getServiceErrorText(reason as Error));
-      // The shop can't be changed if the basket was already bought with another phone. Load the current basket, so that
-      // the user can try again.
-      loadCurrentBasket(client).catch(() => undefined);
     } finally {
       setSaving(false);
     }
