@@ -10,6 +10,15 @@ import { awaitStableValue } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openShopping } from './testing';
 
+// Load the code in advance, because loading it in a test could exceed the time limits.
+await Promise.all([
+  import('./basket/Basket'),
+  import('./platform/SelectShoppingPlatform'),
+  import('./history/BasketHistory'),
+  import('./history/BasketHistoryDetail'),
+  import('./changes/sendBasketChanges'),
+]);
+
 const openURL = vi.spyOn(Linking, 'openURL');
 const shareText = vi.spyOn(shareSheet, 'shareText');
 
