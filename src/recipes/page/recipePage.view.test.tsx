@@ -10,11 +10,17 @@ import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { overviewActionCreators as overview } from '@/state/overview/actions';
 import { holdTimers } from '@/testing/holdTimers';
+import { createSilentSound } from '@/testing/silentSound';
+import { nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { createFullRecipe, openRecipe } from '../testing';
 
 // Load the code in advance, because loading it in a test could exceed the time limits.
-await Promise.all([import('./RecipeOverview'), import('./PrepIngredient')]);
+await Promise.all([
+  import('./RecipeOverview'),
+  import('./PrepIngredient'),
+  import('@/ui/shared/video/LegacyVideo'),
+]);
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
@@ -53,6 +59,24 @@ test('a press on a step starts the cook at that step, and only once', async () =
   expect(actions.filter(guidedCookingActions.createGuidedSession.match)).toMatchObject([
     { payload: { recipeId: 'chocolate-chip-cookies', deviceTypes: ['TV11'], numberOfSteps: steps.length } },
   ]);
+});
+
+test('a playing video doesn’t restart when the phone leaves the Wi-Fi, and pauses when another page opens', async () => {
+  // The app inserts the resolution after the last slash. Behind the "#" it doesn't change the file's address.
+  const recipe = { ...createFullRecipe(), cover_video: `${createSilentSound(60)}#/` };
+  const { dispatch } = await openRecipe({
+    recipe,
+    state: { Network: { netInfo: { type: 'wifi' } as never } },
+  });
+  await button('Play').click();
+  const video = document.querySelector('video') as HTMLVideoElement;
+  await expect.poll(() => video.paused).toBe(false);
+  dispatch(networkActionCreators.setNetInfo({ type: 'cellular', isInternetReachable: true } as never));
+  await nextFrame();
+  await nextFrame();
+  expect(video.src).toContain('720');
+  navigate('Basket');
+  await expect.poll(() => video.paused).toBe(true);
 });
 
 test('cooking from the start begins with the ingredients, and going back leads to the recipe', async () => {
