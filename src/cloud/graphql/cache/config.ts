@@ -3,7 +3,7 @@ import { getDeviceName } from '@/base/catalogue/appliances';
 import { homeFeedSelections } from '../documents/homeFeedTypes';
 import { commentQueryFieldPolicy, commentTypePolicies } from './comments';
 import { addKeyFieldUndefinedGuard } from './keyFields';
-import { getPaginationMergeFunction, socialActivitiesPolicy } from './pages';
+import { getFilterNames, getPaginationMergeFunction, socialActivitiesPolicy } from './pages';
 import { getSourceField } from './sources';
 
 /** Returns a function that reads a single object from the cache, even if another query has stored the object. */
@@ -33,7 +33,7 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
     Query: {
       fields: {
         cookingHistory: {
-          keyArgs: ['cooking_history_id', 'model_number', 'type'],
+          keyArgs: getFilterNames,
           merge: getPaginationMergeFunction({
             connectionDataKey: 'cooking_history',
             connectionDataId: 'cooking_history_id',

@@ -18,6 +18,13 @@ interface Connection {
   keepsPages?: boolean;
 }
 
+/**
+ * Returns the names of a list's filters, which are all arguments that don't choose a page. The cache stores a list for
+ * each combination of filters.
+ */
+export const getFilterNames = (args: object | null) =>
+  Object.keys(args ?? {}).filter((name) => name !== 'after' && name !== 'limit');
+
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
 
 /** Whether a response has a list. If not, it must not remove stored items. */
@@ -82,7 +89,7 @@ const readActivities: FieldReadFunction<Page> = (stored, { readField, canRead })
   };
 
 export const socialActivitiesPolicy: FieldPolicy<Page> = {
-  keyArgs: ['user_id', 'activity_type'],
+  keyArgs: getFilterNames,
   merge: mergeActivities,
   read: readActivities,
 };
