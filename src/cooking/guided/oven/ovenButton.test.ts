@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { CTAVariantEnum as CTA } from '@/state/guidedCooking/model';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { SessionCookingState } from '@/base/catalogue/ovenStates';
+import { CTAVariantEnum as CTA, GCWarning } from '@/state/guidedCooking/model';
 import { StepCookState } from '@/state/guidedCooking/stepCookState';
 import { startTestStore } from '@/testing/testStore';
 import {
@@ -10,6 +12,7 @@ import {
   type RecipeState,
 } from './ovenButton';
 import { isOvenCountingSelector } from './ovenCounting';
+import { ovenWarningSelector } from './ovenWarning';
 import { type BakingOptions, createBakingState, ids } from './testing';
 
 const standby = { deviceState: 'DEV_STATE_STANDBY', isCountingDown: false };
@@ -145,4 +148,14 @@ test.each<[string, BakingOptions, boolean]>([
     state: createBakingState({ done: 6, state: 'COOKING', ...baking }) as never,
   });
   expect(isOvenCountingSelector(getState(), ids)).toBe(isCounting);
+});
+
+const openDoor = { state: SessionCookingState.PAUSE, operating_warning: OPERATING_WARNING.DOOR_OPEN };
+test.each<[string, BakingOptions, string | undefined]>([
+  ['is heating', { done: 4, state: 'PREHEAT' }, GCWarning.PREHEAT_NOT_FINISHED],
+  ['has paused because its door is open', { done: 5, state: 'PAUSE', cook: openDoor }, GCWarning.CLOSE_DOOR],
+  ['is baking', { done: 5, state: 'COOKING' }, undefined],
+])('what the recipe asks the user to wait for or to do while the oven %s', (_, baking, warning) => {
+  const { getState } = startTestStore({ state: createBakingState(baking) as never });
+  expect(ovenWarningSelector(getState(), ids)).toBe(warning);
 });
