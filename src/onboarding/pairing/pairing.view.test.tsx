@@ -175,6 +175,15 @@ test.each([
   },
 );
 
+test('an oven of another account can be reset to factory settings', async () => {
+  const { pass, dispatchAndRender } = await openPairing({ deviceCategory: '4' });
+  await pass(500);
+  await dispatchAndRender(withMeta(bluetooth.checkIfAvailableAndConnectFailed(alreadyRegistered), own));
+  await advanceTimersUntil(() => isShown('Factory reset'));
+  (page.getByText('Factory reset', { exact: true }).element() as HTMLElement).click();
+  await expect.element(page.getByText('Factory Reset Instructions')).toBeVisible();
+});
+
 test('leaving a failed pairing removes the bond, and returning restarts the pairing', async () => {
   const { pass, dispatchAndRender, count, last, getScreen } = await openPairing({ deviceCategory: '2' });
   await pass(500);
