@@ -1056,7 +1056,7 @@ test.each<[string, (cooker: Cooker) => unknown]>([
   ]);
 });
 
-test('there is no alert about a cook that the app itself ended for the next step', async () => {
+test('the user is alerted if the next step’s cook is interrupted, but not about the cook that the app has ended for it', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, getState } = kitchen;
   const oven = await roastSalmon(kitchen);
@@ -1072,6 +1072,11 @@ test('there is no alert about a cook that the app itself ended for the next step
   dispatch(v2.sendCookCommand());
   await pass(10);
   expect([oven.cook?.stage, kitchen.step(), getState().GlobalError.errors]).toEqual(['start', 5, {}]);
+  oven.handle({ press: 'start' });
+  await pass(5);
+  oven.cutPower(5);
+  await pass(30);
+  expect(Object.keys(getState().GlobalError.errors)).toEqual([`cook_interrupted_${oven.id}`]);
 });
 
 test('after a restart, a cook that couldn’t be stopped doesn’t count as the start of the next step', async () => {
