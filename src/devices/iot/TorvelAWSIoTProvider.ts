@@ -174,7 +174,7 @@ export class TorvelAWSIoTProvider {
    * broker responds slowly, the check would take too long and is skipped. If there is no connection, the next attempt
    * to connect starts sooner.
    */
-  checkConnection(): void {
+  prepareConnection(): void {
     const connection = this.#workingConnection;
     if (connection && this.#lastResponseMs > SLOW_RESPONSE_MS) return;
     this.#isConnectionSuspect = !!this.#connection;

@@ -294,7 +294,7 @@ test('a user who presses again and again doesn’t postpone the next attempt to 
   await connect(['a']);
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
   for (let presses = 0; presses < 3; presses += 1) {
-    iotSession.pubsub.checkConnection();
+    iotSession.pubsub.prepareConnection();
     await pass(1000);
   }
   expect(broker.connections).toHaveLength(1);

@@ -79,7 +79,7 @@ export function* restoreConnectivity(
     (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED &&
     (yield* select(isInternetReachableSelector)) !== false;
   if (link || !isCloudLost) return link;
-  iotSession.pubsub.checkConnection();
+  iotSession.pubsub.prepareConnection();
   yield* race({ link: call(findWorkingLink, deviceId), timeout: delay(RETURN_MS) });
   return yield* checkConnectivity(requirements);
 }
