@@ -1,5 +1,5 @@
 import { getBackoffDelay } from '@/base/backoff';
-import { getTestPeriodMs } from '@/base/connectionTest';
+import { getTestPeriodMs } from '@/base/connectionStability';
 import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';

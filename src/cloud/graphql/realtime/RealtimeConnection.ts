@@ -1,7 +1,7 @@
 import type { ApolloLink, OperationVariables } from '@apollo/client';
 import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
-import { getTestPeriodMs } from '@/base/connectionTest';
+import { getTestPeriodMs } from '@/base/connectionStability';
 import { graphqlLog } from '@/base/log';
 import { monotonicClock } from '@/platform/monotonicClock';
 import {
