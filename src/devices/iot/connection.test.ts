@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
 import { getStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -273,6 +273,31 @@ test('the latest request to connect wins, and nobody is connected without being 
     'WIFI_CONNECT_IOT_CONNECTION',
     'WIFI_SET_STATE',
   ]);
+});
+
+test('the next user’s connection carries nothing of the previous user', async () => {
+  await connect(['a']);
+  const subscribe = (topic: string) => iotSession.pubsub.subscribe([topic], { next() {}, error() {} });
+  const end = subscribe('ping/ann');
+  await iotSession.signOut();
+  await pass(0);
+  expect(broker.connections).toEqual([]);
+
+  const message = expect(iotSession.publish('a/cmd/late', {})).rejects.toMatchObject({
+    code: 'connection-failed',
+  });
+  // Ann's app is still connecting when Ben signs in.
+  await iotSession.reconnectIot({ cognitoId: 'us-east-1:ann' });
+  await iotSession.signOut();
+  await iotSession.reconnectIot({ cognitoId: 'us-east-1:ben' });
+  onTestFinished(subscribe('ping/ben'));
+  await pass(1000);
+  await message;
+  end();
+  await pass(0);
+  expect(broker.connections.map(({ topics }) => topics)).toEqual([['ping/ben']]);
+  expect(broker.connections[0]?.clientId).toMatch(/^us-east-1:ben~/);
+  expect(broker.published.map(({ topic }) => topic)).not.toContain('a/cmd/late');
 });
 
 test('a message that is being sent fails if the connection drops, and one that was sent doesn’t wait for the connection to close', async () => {

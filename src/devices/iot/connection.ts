@@ -58,7 +58,7 @@ let latestAttempt: Attempt | undefined;
 
 export const isConnecting = () => latestAttempt?.phase === 'running';
 
-/** Replaces the client of the broker, but keeps the user's identity. All subscriptions move to the new client. */
+/** Replaces the connection to the broker by one under a new client ID, and subscribes to all appliances again. */
 export function* reconnectPubSubClient() {
   try {
     yield* unsubscribeToAllDevices();
@@ -76,8 +76,6 @@ const SETUP_LIMIT_MS = 10_000;
 
 /** Like `reconnectPubSubClient`, but returns after the time limit. The reconnection continues in the background. */
 export function* reconnectPubSubClientInTime() {
-  // Connect at once, even if the last attempts have failed: the user is waiting.
-  iotSession.endPause();
   const reconnecting = yield* spawn(reconnectPubSubClient);
   yield* race({ done: join(reconnecting), timeout: delay(SETUP_LIMIT_MS) });
 }
@@ -181,7 +179,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
     storeCloudDisconnection();
     yield* put(wifiActionCreators.checkAllDevicesStatus());
   }
-  // Replace the client after the first drop. A running attempt to connect already creates a new one.
+  // Change the client ID after the first drop. A running attempt to connect already does so.
   const isFirstDrop = isDrop && count === 0 && !isSearching && attempt.phase !== 'running';
   if (isFirstDrop && hasAppliances) yield* reconnectPubSubClient();
 }
@@ -281,7 +279,6 @@ export function* connectClient({
 }: ReturnType<typeof wifiActionCreators.connectClient>) {
   const { isFirstLaunch, isRetry = false } = request;
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
-  else iotSession.endPause();
   if (checkEmptyUser(yield* select(userSelector))) return;
 
   // If the app had stopped reconnecting, reset the number of reconnections for the new request.

@@ -11,7 +11,7 @@ export interface ConnectionDrop {
   errorCode: number;
 }
 
-/** States of the client that the app currently uses. */
+/** States of the connection to the broker. */
 export const connectionStates = createEvent<ConnectionState>();
 export const connectionDrops = createEvent<ConnectionDrop>();
 
