@@ -5,7 +5,7 @@ import { hubSettings } from '@/base/catalogue/settings';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import type { PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
+import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -64,7 +64,7 @@ function* setUpHub(
   const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
   // Set the appliance's clock, unless the appliance is connected to the cloud, which sets it.
   if (!isOnCloud) yield* sendSystemCommand('set-epoch-time', { epochTime: Date.now() });
-  else if (!isReconnect) yield* reconnectPubSubClientInTime();
+  else if (!isReconnect) yield* reconnectPubSubClient();
   const hasLanguage = isLanguageSettingsSupported({
     device: record,
     compatibilities: yield* select(featureCompatibilitiesSelector),

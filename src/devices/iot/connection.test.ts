@@ -9,7 +9,7 @@ import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { initialExclusionState, SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
-import { reconnectPubSubClientInTime } from './connection';
+import { reconnectPubSubClient } from './connection';
 import type * as Mqtt from './mqttConnection';
 import { iotSession } from './session';
 import { matchesTopic } from './topicFilter';
@@ -397,7 +397,7 @@ test('the set-up of an appliance doesn’t wait for the client’s next attempt 
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
   await pass(60_000);
   broker.isDown = false;
-  run(reconnectPubSubClientInTime);
+  run(reconnectPubSubClient);
   await pass(100);
   expect(listSubscribedIds()).toBe('a');
 });

@@ -1,15 +1,4 @@
-import {
-  call,
-  delay,
-  fork,
-  join,
-  put,
-  race,
-  type SagaGenerator,
-  select,
-  spawn,
-  take,
-} from 'typed-redux-saga';
+import { call, delay, fork, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { OFFLINE_AFTER_MS } from '@/base/catalogue/reportIntervals';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -69,15 +58,6 @@ export function* reconnectPubSubClient() {
   } catch (error) {
     workerLog.error('reconnectPubSubClient error:', error);
   }
-}
-
-/** The set-up of an appliance waits no longer than this for the cloud. */
-const SETUP_LIMIT_MS = 10_000;
-
-/** Like `reconnectPubSubClient`, but returns after the time limit. The reconnection continues in the background. */
-export function* reconnectPubSubClientInTime() {
-  const reconnecting = yield* spawn(reconnectPubSubClient);
-  yield* race({ done: join(reconnecting), timeout: delay(SETUP_LIMIT_MS) });
 }
 
 /**

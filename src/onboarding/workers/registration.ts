@@ -6,7 +6,7 @@ import { workerLog } from '@/base/log';
 import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
 import { getBluetoothRecord } from '@/devices/bluetooth/requestTarget';
-import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
+import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { updateDeviceBackend } from '@/devices/management/settings';
 import { removeAllSharedDevices } from '@/devices/management/shares';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
@@ -223,7 +223,7 @@ export function* registerDeviceAndSubscribe(
       return;
     }
     if (!isFirst) yield* delay(PAUSE_MS);
-    yield* reconnectPubSubClientInTime();
+    yield* reconnectPubSubClient();
     yield* put(withMeta(actions.registerDeviceAndSubscribeSuccess(true), own));
   } catch (error) {
     workerLog.error('registerDeviceAndSubscribe error:', error);
