@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
+import { useCloudReconnect } from '@/state/hooks/useCloudReconnect';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -15,7 +16,7 @@ const ICON_SIZE = 16;
 export function CloudStatus() {
   const { t } = useTranslation('portal', { keyPrefix: 'cloudConnection' });
   const styles = useStyles();
-  const { connectClient } = useSliceActions('Wifi');
+  const reconnect = useCloudReconnect();
   const isDisconnected = useAppSelector((state) => clientStatusSelector(state) === ClientStatus.DISCONNECTED);
   if (!isDisconnected) return null;
 
@@ -26,7 +27,7 @@ export function CloudStatus() {
       description: t('description'),
       buttons: [
         { text: t('notNow'), closeOnPress: true },
-        { text: t('reconnect'), color: 'primary', closeOnPress: true, onPress: () => connectClient() },
+        { text: t('reconnect'), color: 'primary', closeOnPress: true, onPress: reconnect },
       ],
     });
   }

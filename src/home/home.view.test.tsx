@@ -2,6 +2,8 @@ import { ApolloLink, Observable } from '@apollo/client';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
+import { initialExclusionState } from '@/state/wifi/exclusion';
+import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers } from '@/testing/holdTimers';
 import { recordAnalytics } from '@/testing/recordedAnalytics';
 import { renderApp } from '@/testing/renderApp';
@@ -232,4 +234,18 @@ test('a banner’s button opens its target, and the press is logged', async () =
   await expect.poll(getScreen).toBe('Basket');
   const clicked = getEvents('general.click').map((click) => click?.component_content);
   expect(clicked).toEqual(['Banner 1News', 'Banner 3News', 'Banner 2News']);
+});
+
+test('"Reconnect" also connects appliances that were excluded from the cloud connection', async () => {
+  serve({ first: [greeting('Hello!')] });
+  const { getState, actions } = await openHome({
+    Wifi: {
+      clientStatus: ClientStatus.DISCONNECTED,
+      exclusionState: { ...initialExclusionState, excludedDeviceIds: ['oven'] },
+    },
+  });
+  await text('Cloud Connection Failed').click();
+  await page.getByRole('button', { name: 'reconnect' }).click();
+  await waitUntil(() => actions.some(({ type }) => type === 'WIFI_CONNECT_CLIENT'));
+  expect(getState().Wifi.exclusionState.excludedDeviceIds).toEqual([]);
 });

@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, isWifiRequiredSelector } from '@/state/device/selectors';
+import { useCloudReconnect } from '@/state/hooks/useCloudReconnect';
 import type { RootState } from '@/state/slices';
+import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { useStableCallback } from '@/ui/shared/useStableCallback';
 
 /** Connections that an appliance must have before the attempt to reconnect it counts as successful. */
@@ -67,6 +70,7 @@ export function useReconnect({
   onReconnectSuccessCallback,
 }: Options) {
   const { manualReconnect, scanForDeviceAndConnect } = useSliceActions('Bluetooth');
+  const reconnectCloud = useCloudReconnect();
   const { permissionRequired } = useBluetoothRequirements();
   const isReconnected = useAppSelector((state) => isReconnectedSelector(state, { deviceId, config }));
   const needsWifi = useAppSelector((state) => !!isWifiRequiredSelector(state, { deviceId }));
@@ -123,7 +127,10 @@ export function useReconnect({
   return {
     isReconnecting: attempt !== undefined,
     startManualReconnect: useStableCallback(() => {
-      if (!attempt) setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi });
+      if (attempt) return;
+      setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi });
+      if (exclusionStateSelector(getStore().getState()).excludedDeviceIds.includes(deviceId))
+        reconnectCloud();
     }),
   };
 }

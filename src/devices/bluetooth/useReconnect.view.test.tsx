@@ -4,6 +4,7 @@ import { Errors } from '@/base/errors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderHook } from '@/testing/renderHook';
 import { startTestStore } from '@/testing/testStore';
@@ -103,4 +104,14 @@ test('changing the required connections ends the attempt without a callback', ()
   changeConfig(Config.BLE_AND_WIFI);
   pass(20_000);
   expect([outcomes, hook.current.isReconnecting]).toEqual([[], false]);
+});
+
+test('an appliance that was excluded from the cloud connection is connected again', () => {
+  const { start, dispatch, actions } = open(cooker, Config.WIFI_ONLY);
+  dispatch(wifiActionCreators.updateExclusionState({ excludedDeviceIds: ['it'] }));
+  start();
+  expect(actions.slice(1)).toEqual([
+    wifiActionCreators.resetExclusionState(),
+    wifiActionCreators.connectClient(),
+  ]);
 });

@@ -11,6 +11,7 @@ import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { useAppRating } from '@/state/hooks/useAppRating';
+import { useCloudReconnect } from '@/state/hooks/useCloudReconnect';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { StatusAction } from './statusAction';
 
@@ -36,7 +37,7 @@ export function useStatusAction({ deviceId, categoryId, handleOpenSetCook }: Tar
   const { t } = useTranslation('portal', { keyPrefix: 'timeDriftNoticeModal' });
   const { navigate, isFocused } = useAppNavigation();
   const device = useSliceActions('Device');
-  const { connectClient } = useSliceActions('Wifi');
+  const reconnectCloud = useCloudReconnect();
   const { endCook } = useSliceActions('Process');
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const commands = useTrackedCommands(deviceId);
@@ -68,7 +69,7 @@ export function useStatusAction({ deviceId, categoryId, handleOpenSetCook }: Tar
         buttons: [{ text: t('button2'), closeOnPress: true, onPress: openSettings }],
       }),
     updateApp: () => modalPortal.show('AppUpdateModal', { deviceId }),
-    connectCloud: () => connectClient(),
+    connectCloud: reconnectCloud,
     reconnect() {
       startManualReconnect();
       logEvent('reconnect_appliance', { screen_location: 'smart_button' });

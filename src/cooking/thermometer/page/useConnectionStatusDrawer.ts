@@ -16,6 +16,7 @@ import {
   isWifiConnectedSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
+import { useCloudReconnect } from '@/state/hooks/useCloudReconnect';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -72,7 +73,7 @@ export function useConnectionStatusDrawer({
 }: Options) {
   const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
   const { screenType } = useTheme().deviceInfo;
-  const { connectClient, resetExclusionState } = useSliceActions('Wifi');
+  const reconnectCloud = useCloudReconnect();
   const { turnOnBt } = useSliceActions('Bluetooth');
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const btState = useAppSelector(deviceBtStateSelector);
@@ -107,12 +108,7 @@ export function useConnectionStatusDrawer({
       case Config.TIME_DRIFT_BUT_BLE:
         return primary(t('syncDateTime'), openSettings);
       case Config.NO_CLOUD_CONNECTION_BUT_BLE:
-        return primary(t('reconnect'), () => {
-          // The app may have excluded this hub from the cloud connection. Otherwise it would stay excluded until the user
-          // reopens the app.
-          resetExclusionState();
-          connectClient();
-        });
+        return primary(t('reconnect'), reconnectCloud);
       case Config.BLUETOOTH_OFF:
       case Config.NO_INTERNET:
       case Config.TIME_DRIFT:
