@@ -15,16 +15,19 @@ export function getWantedCategory(params: OnboardingRouteParams = {}) {
 
 /**
  * Returns the appliances of a category that can be chosen. Appliances without a display are only included if they are
- * ready to pair and close, because their name alone wouldn't tell them from a neighbour's appliance.
+ * ready to pair and close, because their name alone wouldn't tell them from a neighbour's appliance. Signals vary, so an
+ * appliance that is already `listed` stays until its signal is weak.
  */
 export function getNearbyAppliances(
   peripherals: Readonly<Record<string, DiscoveredPeripheral>>,
   deviceCategory: string,
+  listed: readonly DiscoveredPeripheral[] = [],
 ): DiscoveredPeripheral[] {
+  const isListed = (id: string) => listed.some((appliance) => appliance.id === id);
   return Object.values(peripherals)
-    .filter(({ advertisingData: { category_id, has_display, rssiLevel, pairing_disabled } = {} }) => {
-      const isReady = rssiLevel === 'HIGH' && pairing_disabled !== 1;
-      return category_id === deviceCategory && (has_display || isReady);
+    .filter(({ id, advertisingData: { category_id, has_display, rssiLevel, pairing_disabled } = {} }) => {
+      const isClose = rssiLevel === 'HIGH' || (rssiLevel === 'MEDIUM' && isListed(id));
+      return category_id === deviceCategory && (has_display || (isClose && pairing_disabled !== 1));
     })
     .sort((a, b) => compare(a.name ?? '', b.name ?? '') || compare(a.id, b.id));
 }

@@ -75,6 +75,16 @@ test('the first nearby hub that is ready to pair is chosen, and no other one aft
   expect(app.times(bluetooth.disconnect)).toBe(0);
 });
 
+test('a hub that is no longer close when it is ready to pair isn’t chosen', async () => {
+  const app = await openSetup({ deviceCategory: '3' });
+  app.dispatch(bluetooth.addPeripheral(appliance('A', { ...hub, pairing_disabled: 1 })));
+  app.dispatch(bluetooth.addPeripheral(appliance('A', { ...hub, rssiLevel: 'MEDIUM' })));
+  await expect.element(page.getByText('DOUBLE TAP TO PAIR')).toBeVisible();
+  app.dispatch(bluetooth.addPeripheral(appliance('B', hub)));
+  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  expect(getCurrentRoute()?.params).toMatchObject({ peripheral: { id: 'B' } });
+});
+
 test('a hub is never paired by a link alone', async () => {
   const app = await openSetup({ deviceCategory: '3', isLinked: true });
   await expect.element(page.getByRole('heading', { name: 'SELECT YOUR Torvel Quill' })).toBeVisible();
@@ -83,6 +93,28 @@ test('a hub is never paired by a link alone', async () => {
   await expect.poll(app.getScreen).toBe('BluetoothPairing');
   expect(getCurrentRoute()?.params).toMatchObject({ peripheral: { id: 'B' } });
   expect(page.getByText('Kitchen A').query()).toBeNull();
+});
+
+test('a listed hub stays in the list while its signal varies, until the signal is weak', async () => {
+  const app = await openSetup({ deviceCategory: '3', isLinked: true });
+  const discover = (id: string, rssiLevel: 'HIGH' | 'MEDIUM' | 'LOW') =>
+    app.dispatch(bluetooth.addPeripheral(appliance(id, { ...hub, rssiLevel })));
+  const list = () =>
+    page
+      .getByText(/^Kitchen/)
+      .elements()
+      .map(({ textContent }) => textContent);
+  discover('A', 'HIGH');
+  await expect.poll(list).toEqual(['Kitchen A']);
+  discover('A', 'MEDIUM');
+  discover('B', 'HIGH');
+  discover('C', 'MEDIUM');
+  await expect.poll(list).toEqual(['Kitchen A', 'Kitchen B']);
+  discover('A', 'LOW');
+  await expect.poll(list).toEqual(['Kitchen B']);
+  discover('A', 'MEDIUM');
+  discover('D', 'HIGH');
+  await expect.poll(list).toEqual(['Kitchen B', 'Kitchen D']);
 });
 
 test.each([

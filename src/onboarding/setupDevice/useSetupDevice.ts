@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
@@ -22,6 +22,13 @@ export interface SetupDeviceProps {
   params: OnboardingRouteParams;
 }
 
+/** The listed appliances, and from what they were selected. */
+interface ApplianceList {
+  peripherals?: Readonly<Record<string, DiscoveredPeripheral>>;
+  deviceCategory?: string;
+  appliances: readonly DiscoveredPeripheral[];
+}
+
 /** Searches for appliances while the screen has the focus, and opens the pairing of the chosen one. */
 export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
   const isFocused = useIsFocused();
@@ -30,10 +37,12 @@ export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
   const canScan = !hasTimeDrift && !permissionRequired;
   const { scan, stopScan, reconnectBtForAll, disconnect, setBtState } = useSliceActions('Bluetooth');
   const peripherals = useAppSelector(({ Bluetooth }) => Bluetooth.peripherals);
-  const appliances = useMemo(
-    () => getNearbyAppliances(peripherals, deviceCategory),
-    [peripherals, deviceCategory],
-  );
+  const [list, setList] = useState<ApplianceList>({ appliances: [] });
+  if (list.peripherals !== peripherals || list.deviceCategory !== deviceCategory) {
+    const appliances = getNearbyAppliances(peripherals, deviceCategory, list.appliances);
+    setList({ peripherals, deviceCategory, appliances });
+  }
+  const { appliances } = list;
   /** Results of an earlier scan. Ignored, because these appliances may be out of range or no longer ready to pair. */
   const outdated = useRef<readonly DiscoveredPeripheral[]>(undefined);
   /** ID of the appliance whose pairing was opened last. */

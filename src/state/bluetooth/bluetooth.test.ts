@@ -82,20 +82,10 @@ test('a discovered peripheral is added to both lists of peripherals, and a repea
   dispatch(actions.setBtState({ peripherals: first.scannedPeripherals, scannedPeripherals: {} }));
   dispatch(actions.addPeripheral(found('LOW')));
   expect(slice().scannedPeripherals).toEqual({ aa: found('LOW') });
-  dispatch(actions.addPeripheral(found('HIGH')));
-  expect(slice().peripherals).toEqual({ aa: found('HIGH') });
-});
-
-test('an appliance that was close stays close until the next scan, because its signal varies', () => {
-  const found = (rssiLevel: 'HIGH' | 'LOW') => ({ id: 'aa', name: 'Hub', advertisingData: { rssiLevel } });
-  const { dispatch, slice } = startSlice();
-  dispatch(actions.addPeripheral(found('HIGH')));
-  dispatch(actions.addPeripheral(found('LOW')));
-  expect(slice().peripherals).toEqual({ aa: found('HIGH') });
-
-  dispatch(actions.setBtState({ peripherals: {}, scannedPeripherals: {} }));
-  dispatch(actions.addPeripheral(found('LOW')));
-  expect(slice().peripherals).toEqual({ aa: found('LOW') });
+  for (const level of ['HIGH', 'LOW'] as const) {
+    dispatch(actions.addPeripheral(found(level)));
+    expect(slice().peripherals).toEqual({ aa: found(level) });
+  }
 });
 
 test('stopping an appliance’s reconnection removes all its entries', () => {

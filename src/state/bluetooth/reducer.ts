@@ -62,17 +62,9 @@ const requestNames = [
 type Peripherals = BluetoothSliceState['peripherals'];
 
 function addPeripheral(peripherals: Peripherals, found: DiscoveredPeripheral): Peripherals {
-  const known = peripherals[found.id];
-  const { advertisingData } = found;
-  const wasClose = known?.advertisingData?.rssiLevel === 'HIGH';
-  // Keep a strong signal until the next scan. Signals vary, and hubs would appear and disappear in the set-up's list.
-  const latest =
-    wasClose && advertisingData
-      ? { ...found, advertisingData: { ...advertisingData, rssiLevel: 'HIGH' as const } }
-      : found;
   // Return the same list if nothing has changed, so that views don't render again. Phones report each peripheral many
   // times a second.
-  return isDeepEqual(known, latest) ? peripherals : { ...peripherals, [found.id]: latest };
+  return isDeepEqual(peripherals[found.id], found) ? peripherals : { ...peripherals, [found.id]: found };
 }
 
 const otherActionsReducer = createReducer(initialState, (builder) => {
