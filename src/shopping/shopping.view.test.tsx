@@ -303,6 +303,25 @@ test('the chosen shop is saved, and "Back" then returns to the page where the sh
   await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
+test('if the response to the choice of another shop is lost, the button still opens the shop that it names', async () => {
+  const { service, getScreen, getState } = await openShopping();
+  await expect.element(shopButton).toBeEnabled();
+  await text('Walmart').last().click();
+  await page.getByRole('radio', { name: 'Instacart' }).click();
+  const { platform } = service.current;
+  service.current.platform = platform && { ...platform, platform_id: 'instacart', name: 'Instacart' };
+  service.failing = 'basketUpdate';
+  await button('Select').click();
+  await expect.element(text(/^Something went wrong/)).toBeVisible();
+  const getBasket = () => getState().Shopping.seen.currentBasket;
+  await expect.poll(getBasket).toMatchObject({ platform: { name: 'Instacart' } });
+  await button('Not Now').click();
+  await expect.poll(getScreen).toBe('Basket');
+  await shopButton.click();
+  await expect.poll(() => service.answered).toContain('basketCartLink');
+  expect(service.current.platform?.name).toBe('Walmart');
+});
+
 test('purchased baskets that can’t load show an error, and load when the internet is back', async () => {
   const { setOnline } = await openShopping({ screen: 'BasketHistory', failing: 'purchasedBaskets' });
   await expect.element(text(/^Something went wrong/)).toBeVisible();

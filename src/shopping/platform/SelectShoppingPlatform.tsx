@@ -8,7 +8,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { updateBasket } from '@/shopping/updateBasket';
+import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
 import { useCurrentBasket, useShoppingPlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -67,6 +67,9 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       if (navigation.isFocused()) openBasket();
     } catch (reason) {
       setError(getServiceErrorText(reason as Error));
+      // The service may have changed the shop although its response was lost. Without the current basket, "Shop with …"
+      // could open another shop than it names.
+      loadCurrentBasket(client).catch(() => undefined);
     } finally {
       setSaving(false);
     }
