@@ -38,6 +38,19 @@ connectionStates.listen((state) => {
   if (latest && state === 'Connected') latest.uses = 0;
 });
 
+/** Makes the next attempt to connect request new credentials. */
+export function forgetCredentials(): void {
+  latest = undefined;
+}
+
+/**
+ * Forgets a request that is still pending, so that the next attempt to connect sends a new one. The old one may hang if
+ * the phone has changed networks since.
+ */
+export function forgetPendingRequest(): void {
+  if (latest && !latest.hasArrived) forgetCredentials();
+}
+
 const canUse = ({ at, hasArrived, patienceMs }: CredentialsRequest): boolean =>
   monotonicClock.now() - at < (hasArrived ? REUSE_LIMIT_MS : patienceMs);
 

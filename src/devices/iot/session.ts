@@ -6,7 +6,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { getStore } from '@/state/access/store';
 import { type BrokerCredentials, fetchBrokerCredentials } from './identityPool';
 import { refreshBrokerLogin } from './login';
-import { reuseCredentials } from './reuseCredentials';
+import { forgetPendingRequest, reuseCredentials } from './reuseCredentials';
 import { TorvelAWSIoTProvider } from './TorvelAWSIoTProvider';
 
 interface SignIn {
@@ -84,6 +84,7 @@ export const iotSession = {
 
   async federatedSignIn({ cognito_id, cognito_token, userId, shouldUpdateEndpoint }: SignIn = {}) {
     if (!cognito_id || !cognito_token || !userId) return undefined;
+    forgetPendingRequest();
     try {
       await iotSession.reconnectIot({ cognitoId: cognito_id });
     } catch (error) {

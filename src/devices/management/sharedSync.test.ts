@@ -6,6 +6,8 @@ import {
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import type { BrokerCredentials } from '@/devices/iot/identityPool';
+import { reuseCredentials } from '@/devices/iot/reuseCredentials';
 import {
   isCurrentRouteIntroScreen,
   isRouteCurrent,
@@ -106,6 +108,17 @@ test('a shared appliance appears with its category and owner, and disappears wit
   await vi.waitFor(() => expect(app.record(HUB)).toBeDefined());
   app.dispatch(report);
   expect(cooks()).toHaveProperty('roast');
+});
+
+test('the app connects to a newly shared appliance with new credentials', async () => {
+  const requestCredentials = vi.fn(async () => ({}) as BrokerCredentials);
+  const user = {};
+  const app = await openApp();
+  await reuseCredentials(user, requestCredentials);
+  await app.accept(await app.invite(HUB));
+  await app.sync({ shouldReconnectIot: true }, 1);
+  await reuseCredentials(user, requestCredentials);
+  expect(requestCredentials).toHaveBeenCalledTimes(2);
 });
 
 test('a recipe whose appliance is no longer shared stays until the user ends it', async () => {
