@@ -235,6 +235,30 @@ test('the app reconnects by itself after an outage, also if the user has no appl
   expect(home.getState().Wifi.clientStatus).toBe('connected');
 });
 
+test('the app soon tries again if the user opens it just before the end of an outage', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  const end = stopBroker(home);
+  await home.pass(180);
+  home.reopenApp();
+  await home.pass(1);
+  end();
+  await home.pass(5);
+  expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
+test('a user who presses Reconnect doesn’t wait for a request that hangs', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  const end = answerAll({ path: IDENTITY_POOL, delayMs: 100_000 })(home);
+  await home.restart(1);
+  await home.pass(12);
+  end();
+  home.dispatch(wifiActionCreators.connectClient());
+  await home.pass(2);
+  expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
 test('the app uses its credentials again when the user opens it', async () => {
   const home = await startHomeSimulation(createDice(3).random, { only: 'TV11' });
   await home.pass(20);
