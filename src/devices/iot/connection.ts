@@ -9,6 +9,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { netInfoSelector } from '@/state/network/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
 import {
@@ -127,8 +128,11 @@ function* isDownFor(limitMs: number): SagaGenerator<boolean> {
 function* reportLoss(attempt: Attempt) {
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
   if (!hasAppliances || !(yield* isDownFor(DOUBT_AFTER_MS)) || attempt.phase !== 'linked') return;
-  yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
-  if (!(yield* isDownFor(OFFLINE_AFTER_MS)) || attempt.phase !== 'linked') return;
+  // A phone without internet receives no messages of the cloud either, so there is nothing to wait for.
+  if ((yield* select(netInfoSelector)).isInternetReachable !== false) {
+    yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
+    if (!(yield* isDownFor(OFFLINE_AFTER_MS)) || attempt.phase !== 'linked') return;
+  }
   attempt.phase = 'failed';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
 }
@@ -150,7 +154,10 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   const count = yield* select(pubSubAutoReconnectCountSelector);
 
   if (state === 'Disconnected') yield* fork(reportLoss, attempt);
-  if (hasReconnected && attempt.phase === 'failed') yield* fork(verifyConnection, attempt);
+  // Also check the connection after a shorter outage. Otherwise the readings would stay in doubt if no appliance sends a
+  // message.
+  const wasInDoubt = attempt.phase === 'linked' && Date.now() - droppedAt >= DOUBT_AFTER_MS;
+  if (hasReconnected && (wasInDoubt || attempt.phase === 'failed')) yield* fork(verifyConnection, attempt);
   if (attempt.phase === 'resting') return;
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
   else if (hasReconnected && hasAppliances) {

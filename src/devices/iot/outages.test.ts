@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { isUpdatingFirmware } from '@/state/device/otaStatus';
 import { cookConnectionSelector } from '@/state/process/cookConnection';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { createDice } from '@/testing/soak/dice';
@@ -163,6 +164,54 @@ test.each([
   home.dispatch(deviceActionCreators.cancelCook({ deviceId: hub.id, requestId: 7, sessionId: 'steak' }));
   await home.pass(15);
   expect(hub.sessions).toEqual([]);
+});
+
+test.each([3, 15])(
+  'a change to the cook of a close hub arrives at once if the broker has been down for %i s',
+  async (seconds) => {
+    const home = await startHomeSimulation(createDice(5).random);
+    changePhone('network', { type: 'wifi', isInternetReachable: true });
+    await home.pass(10);
+    await home.connectHubs();
+    const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+    await home.pass(30);
+    stopBroker(home);
+    await home.pass(seconds);
+    home.dispatch(deviceActionCreators.cancelCook({ deviceId: hub.id, requestId: 7, sessionId: 'steak' }));
+    await home.pass(2);
+    expect(hub.sessions).toEqual([]);
+  },
+);
+
+test('a cook without reports counts as offline, not as cut off from the cloud, if the phone has no internet', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  await home.pass(10);
+  const { hub, probe } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(30);
+  home.line.isUp = false;
+  home.cloud.broker.disconnect();
+  changePhone('network', { type: 'wifi', isInternetReachable: false });
+  onTestFinished(() => changePhone('network', { type: 'wifi', isInternetReachable: true }));
+  await home.pass(12);
+  const cook = { deviceId: hub.id, probeAddress: probe.address };
+  expect(cookConnectionSelector(home.getState(), cook)).toBe('phoneOffline');
+});
+
+test('an update of the firmware that ends during a short outage counts as ended soon after it', async () => {
+  // With short pauses between its attempts, the app reconnects before the connection counts as lost.
+  const home = await startHomeSimulation(() => 0.1, { only: 'TP21-6-WIFI' });
+  await home.pass(20);
+  const deviceId = home.cookers[0]?.id ?? '';
+  const isUpdating = () => isUpdatingFirmware(home.getState().Device.uniqueDevices[deviceId] ?? {});
+  home.dispatch(deviceActionCreators.ota({ deviceId, manifest: { version: '1.4.0' } }));
+  await home.pass(50);
+  const end = stopBroker(home);
+  await home.pass(15);
+  expect(home.cookers[0]?.hardware.manifest_version).toBe('1.4.0');
+  expect(isUpdating()).toBe(true);
+  end();
+  await home.pass(15);
+  expect(isUpdating()).toBe(false);
 });
 
 test('two short outages in a row don’t look like a long one', async () => {

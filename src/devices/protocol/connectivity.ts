@@ -1,5 +1,6 @@
 import { call, delay, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { isConnecting } from '@/devices/iot/connection';
+import { getConnectionState } from '@/devices/iot/connectionEvents';
 import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { getPingResult, isPinging } from '@/devices/iot/ping';
 import { iotSession } from '@/devices/iot/session';
@@ -22,10 +23,14 @@ interface LinkRequirements {
 }
 
 /**
- * Whether the connection to the cloud may be dead without the app knowing. While the app is in the background, the
- * phone drops the connection. Afterwards it still seems to work.
+ * Whether the connection to the cloud is down or may be dead without the app knowing. While the app is in the
+ * background, the phone drops the connection. Afterwards it still seems to work.
  */
-const isCloudInDoubt = () => getAppState() === 'background' || isPinging() || isConnecting();
+function isCloudInDoubt() {
+  const state = getConnectionState();
+  const isDown = !!state && state !== 'Connected';
+  return isDown || getAppState() === 'background' || isPinging() || isConnecting();
+}
 
 /** Returns whether to reach an appliance through the cloud or over Bluetooth now. Undefined if neither is possible. */
 export function* checkConnectivity({
