@@ -82,8 +82,8 @@ const general: Question[] = [
             'Dans « Contrôle cuisson », touchez le symbole Wi-Fi du thermomètre. Pour un cuiseur ou un four, ouvrez l’appareil et touchez le message sur sa connexion.',
           ],
           [
-            'Follow the instructions, choose the new network and type its password.',
-            'Suivez les instructions, choisissez le nouveau réseau et entrez son mot de passe.',
+            'Follow the instructions, choose the new network and type its password. If only Bluetooth connects, tap the symbol again.',
+            'Suivez les instructions, choisissez le nouveau réseau et entrez son mot de passe. Si seul le Bluetooth se connecte, touchez le symbole de nouveau.',
           ],
         ],
       },
