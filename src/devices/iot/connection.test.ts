@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
 import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { networkActionCreators } from '@/state/network/actions';
@@ -298,6 +299,30 @@ test('the next user’s connection carries nothing of the previous user', async 
   expect(broker.connections.map(({ topics }) => topics)).toEqual([['ping/ben']]);
   expect(broker.connections[0]?.clientId).toMatch(/^us-east-1:ben~/);
   expect(broker.published.map(({ topic }) => topic)).not.toContain('a/cmd/late');
+});
+
+test('if a user opens the app during the login, the app subscribes to nothing without their identity', async () => {
+  const { dispatch } = await connect(['a']);
+  dispatch({ type: 'CLEAR_USER' });
+  await iotSession.signOut();
+  dispatch(authActionCreators.setUser({ user_id: 'ann', token: 'a', expires_at: 3600_000 }));
+  dispatch(actions.connectClient());
+  dispatch(actions.connectIotConnection());
+  await pass(100);
+  const pings = broker.connections.flatMap(({ topics }) => topics).filter((topic) => /^ping/.test(topic));
+  expect(pings).toEqual([expect.stringContaining('ping/us-east-1:ann~')]);
+});
+
+test('a check of the connection ends when the user signs out, and sends nothing as the next user', async () => {
+  const { dispatch } = await connect(['a']);
+  const before = broker.published.length;
+  dispatch(actions.connectIotConnection());
+  dispatch({ type: 'CLEAR_USER' });
+  await iotSession.signOut();
+  dispatch(authActionCreators.setUser({ user_id: 'ben', token: 'b', expires_at: 3600_000 }));
+  await iotSession.reconnectIot({ cognitoId: 'us-east-1:ben' });
+  await pass(10_000);
+  expect(broker.published.slice(before)).toEqual([]);
 });
 
 test('a message that is being sent fails if the connection drops, and one that was sent doesn’t wait for the connection to close', async () => {

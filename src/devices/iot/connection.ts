@@ -9,6 +9,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { retryUntilSuccess } from '@/state/network/retryUntilSuccess';
 import { netInfoSelector } from '@/state/network/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
@@ -64,9 +65,15 @@ export function* reconnectPubSubClient() {
 /**
  * Waits for the client to recover after its connection has failed. Any message proves that it has a working connection.
  * If the client is connected, but no message arrives, the app connects again after a pause. While the client isn't
- * connected, it retries by itself, unless there has never been a login, or the user has no appliances to subscribe to.
+ * connected, it retries by itself, unless the user has no appliances to subscribe to. It can't connect before the first
+ * login, so the app repeats that request until it succeeds.
  */
 function* recover(attempt: Attempt) {
+  if (!(yield* select(cognitoIdSelector))) {
+    yield* retryUntilSuccess(() => getLogin(false));
+    yield* put(wifiActionCreators.connectClient());
+    return;
+  }
   while (true) {
     const { message } = yield* race({
       message: take(wifiActionCreators.handlePubSubUpdate),
@@ -74,8 +81,7 @@ function* recover(attempt: Attempt) {
     });
     if (attempt.phase !== 'failed') return;
     if (message) break;
-    const isRetrying = iotSession.pubsub.isNeeded && !!(yield* select(cognitoIdSelector));
-    if (getConnectionState() === 'Connected' || !isRetrying) {
+    if (getConnectionState() === 'Connected' || !iotSession.pubsub.isNeeded) {
       yield* put(wifiActionCreators.connectClient({ isRetry: true }));
       return;
     }
@@ -225,7 +231,6 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
   loadMqttModule().catch(() => {});
   const login = yield* getLogin(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
-  yield* call(iotSession.signOut);
   yield* call(iotSession.federatedSignIn, {
     cognito_id: login.identity_id,
     cognito_token: login.cognito_token,
@@ -306,6 +311,8 @@ export function* connectIotConnection() {
   try {
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
     if (checkEmptyUser(yield* select(userSelector))) return;
+    // After a sign-in wait for the user's identity. The broker would close the connection because of a ping without it.
+    if (isConnecting() && !(yield* select(cognitoIdSelector))) return;
     const state = getConnectionState();
     // Also connect again if the status is `DISCONNECTED`. Such a connection has no subscriptions, even if it is still
     // open for another purpose.

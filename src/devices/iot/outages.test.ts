@@ -9,6 +9,7 @@ import { createDice } from '@/testing/soak/dice';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { startManualCook } from '@/testing/soak/startManualCook';
+import { iotSession } from './session';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -272,6 +273,18 @@ test('the app connects without being reopened if the login failed after the firs
   ]);
 });
 
+test.each([2, 60])(
+  'the app connects within seconds after the first login has failed for %i s',
+  async (seconds) => {
+    const home = await startHomeSimulation(createDice(3).random);
+    const end = answerAll({ path: AUTH, status: 500 })(home);
+    await home.pass(seconds);
+    end();
+    await home.pass(20);
+    expect(home.getState().Wifi.clientStatus).toBe('connected');
+  },
+);
+
 test('the app reconnects by itself after an outage, also if the user has no appliances', async () => {
   const home = await startHomeSimulation(() => 0.5, { hasAppliances: false });
   await home.pass(20);
@@ -320,6 +333,16 @@ test('the app uses its credentials again when the user opens it', async () => {
   expect(home.sentRequests.slice(from).filter((request) => request.includes(IDENTITY_POOL))).toEqual([]);
 });
 
+test('a new sign-in requests new credentials, because the broker may be refusing the old ones', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  const from = home.sentRequests.length;
+  await iotSession.signOut();
+  home.dispatch(wifiActionCreators.connectClient());
+  await home.pass(5);
+  expect(home.sentRequests.slice(from).filter((request) => request.includes(IDENTITY_POOL))).toHaveLength(1);
+});
+
 test('the app requests a new login if the identity pool refuses the stored one', async () => {
   const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
   await home.pass(20);
@@ -328,6 +351,19 @@ test('the app requests a new login if the identity pool refuses the stored one',
   home.dispatch(wifiActionCreators.connectClient());
   await home.pass(5);
   expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
+test('if the user opens the app after a long outage and the first attempt to connect hangs, another one soon follows', async () => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  const { broker } = home.cloud;
+  await home.pass(20);
+  const end = stopBroker(home);
+  await home.pass(300);
+  end();
+  vi.spyOn(broker, 'serve').mockImplementationOnce(() => {});
+  home.reopenApp();
+  await home.pass(6);
+  expect(broker.clientIds()).toHaveLength(1);
 });
 
 test('a connection that closed at once doesn’t delay commands later', async () => {
