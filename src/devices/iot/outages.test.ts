@@ -184,6 +184,24 @@ test.each([3, 15])(
   },
 );
 
+test('of two changes to a setting of a close hub, the last one counts if the connection drops in between', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  changePhone('network', { type: 'wifi', isInternetReachable: true });
+  await home.pass(10);
+  await home.connectHubs();
+  const deviceId = home.hubs[0]?.id ?? '';
+  const setVolume = (volume: number) =>
+    home.dispatch(deviceActionCreators.updateSystem({ deviceId, payload: { volume }, command: 'audio' }));
+  setVolume(20);
+  const end = stopBroker(home);
+  await home.pass(1);
+  setVolume(80);
+  await home.pass(2);
+  end();
+  await home.pass(10);
+  expect(home.hubs[0]?.audio.volume).toBe(80);
+});
+
 test('a cook without reports counts as offline, not as cut off from the cloud, if the phone has no internet', async () => {
   const home = await startHomeSimulation(() => 0.5);
   await home.pass(10);
@@ -318,6 +336,19 @@ test('a user who presses Reconnect doesn’t wait for a request that hangs', asy
   end();
   home.dispatch(wifiActionCreators.connectClient());
   await home.pass(2);
+  expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
+test.each<[string, Fault]>([
+  ['refuses', { path: IDENTITY_POOL, status: 400 }],
+  ['hangs', { path: IDENTITY_POOL, silence: 'hang' }],
+])('a newly shared appliance doesn’t cut off the others if the identity pool %s', async (_, fault) => {
+  const home = await startHomeSimulation(() => 0.5, { only: 'TV11' });
+  await home.pass(20);
+  answerAll(fault)(home);
+  const change = { shouldReconnectIot: true, isDeviceListUpdated: true };
+  home.dispatch(deviceActionCreators.syncSharedDevices(change));
+  await home.pass(10);
   expect(home.cloud.broker.clientIds()).toHaveLength(1);
 });
 

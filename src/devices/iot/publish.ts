@@ -120,6 +120,9 @@ function readCook(state: RootState, { deviceId }: Command, isEnd: boolean): stri
  */
 const pendingCommands = new Map<Command, { since: number; end: Promise<void> }>();
 
+export const hasPendingCommand = (deviceId: string): boolean =>
+  [...pendingCommands.keys()].some((command) => command.deviceId === deviceId);
+
 interface SendOptions {
   /** Time of the monotonic clock after which the command isn't sent any more. */
   sendBy?: number;

@@ -38,9 +38,9 @@ connectionStates.listen((state) => {
   if (latest && state === 'Connected') latest.uses = 0;
 });
 
-/** Makes the next attempt to connect request new credentials. */
-export function forgetCredentials(): void {
-  latest = undefined;
+/** Requests new credentials at the next attempt to connect. The current ones stay in use until the new ones arrive. */
+export function renewCredentials(): void {
+  if (latest) Object.assign(latest, { uses: CERTAIN_USES, renewedAt: Number.NEGATIVE_INFINITY });
 }
 
 /**
@@ -48,7 +48,7 @@ export function forgetCredentials(): void {
  * the phone has changed networks since.
  */
 export function forgetPendingRequest(): void {
-  if (latest && !latest.hasArrived) forgetCredentials();
+  if (latest && !latest.hasArrived) latest = undefined;
 }
 
 const canUse = ({ at, hasArrived, patienceMs }: CredentialsRequest): boolean =>

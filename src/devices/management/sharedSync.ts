@@ -5,7 +5,7 @@ import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { analyticsSetSharedUserAppliances } from '@/cloud/signedInUser/devices';
 import { generateSharedDevice, shouldDisplayPendingSharedDevice } from '@/cloud/signedInUser/sharedDevices';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
-import { forgetCredentials } from '@/devices/iot/reuseCredentials';
+import { renewCredentials } from '@/devices/iot/reuseCredentials';
 import {
   isCurrentRouteIntroScreen,
   isRouteCurrent,
@@ -105,7 +105,7 @@ function* syncSharedAppliances(pendingWork: PendingWork, shouldNavigate: boolean
 
 function* connect({ shouldUpdateEndpoint }: PendingWork) {
   // The current credentials may not allow access to appliances that were shared after they were issued.
-  forgetCredentials();
+  renewCredentials();
   yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0, isPresenceAwaited: true }));
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint }));
 }

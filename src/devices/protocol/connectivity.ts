@@ -3,6 +3,7 @@ import { isConnecting } from '@/devices/iot/connection';
 import { getConnectionState } from '@/devices/iot/connectionEvents';
 import { getLastRefreshAt } from '@/devices/iot/lastRefresh';
 import { getPingResult, isPinging } from '@/devices/iot/ping';
+import { hasPendingCommand } from '@/devices/iot/publish';
 import { iotSession } from '@/devices/iot/session';
 import { getAppState } from '@/platform/appState';
 import { monotonicClock } from '@/platform/monotonicClock';
@@ -26,9 +27,10 @@ interface LinkRequirements {
  * Whether the connection to the cloud is down or may be dead without the app knowing. While the app is in the
  * background, the phone drops the connection. Afterwards it still seems to work.
  */
-function isCloudInDoubt() {
+function isCloudInDoubt(deviceId: string) {
   const state = getConnectionState();
-  const isDown = !!state && state !== 'Connected';
+  // While a command waits for the cloud, the next one must wait, too. Otherwise the older one would arrive last.
+  const isDown = !!state && state !== 'Connected' && !hasPendingCommand(deviceId);
   return isDown || getAppState() === 'background' || isPinging() || isConnecting();
 }
 
@@ -43,7 +45,7 @@ export function* checkConnectivity({
   // Use the cloud for appliances that need Wi-Fi. They accept commands over Bluetooth only during their set-up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
   const isOffline = (yield* select(isInternetReachableSelector)) === false;
-  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && (isOffline || isCloudInDoubt());
+  const isBluetoothSafer = !needsCloud && !!device.is_bt_connected && (isOffline || isCloudInDoubt(deviceId));
   if (!useBTOnly && !isBluetoothSafer && isCloudReachable(device, clientStatus)) return 'wifi';
   if (device.is_bt_connected) return 'bluetooth';
   // Also try the cloud if it hasn't reported yet which appliances are online.
