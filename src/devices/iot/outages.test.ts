@@ -432,3 +432,14 @@ test.each([
   await home.pass(3);
   expect(home.cloud.broker.getMessages(`${deviceId}/cmd/set_operation`)).toHaveLength(1);
 });
+
+test('a hub’s cook starts if the user presses the button during an outage of 15 seconds', async () => {
+  const home = await startHomeSimulation(createDice(5).random);
+  changePhone('network', { type: 'wifi', isInternetReachable: true });
+  await home.pass(40);
+  setTimeout(stopBroker(home), 15_000);
+  await home.pass(2);
+  const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(20);
+  expect(hub.sessions).toHaveLength(1);
+});

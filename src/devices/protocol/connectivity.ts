@@ -23,15 +23,19 @@ interface LinkRequirements {
   needsCloud?: boolean;
 }
 
+function isCloudDown() {
+  const state = getConnectionState();
+  return !!state && state !== 'Connected';
+}
+
 /**
  * Whether the connection to the cloud is down or may be dead without the app knowing. While the app is in the
  * background, the phone drops the connection. Afterwards it still seems to work.
  */
 function isCloudInDoubt(deviceId: string) {
-  const state = getConnectionState();
   // While a command waits for the cloud, the next one must wait, too. Otherwise the older one would arrive last.
-  const isDown = !!state && state !== 'Connected' && !hasPendingCommand(deviceId);
-  return isDown || getAppState() === 'background' || isPinging() || isConnecting();
+  const isSafelyDown = isCloudDown() && !hasPendingCommand(deviceId);
+  return isSafelyDown || getAppState() === 'background' || isPinging() || isConnecting();
 }
 
 /** Returns whether to reach an appliance through the cloud or over Bluetooth now. Undefined if neither is possible. */
@@ -89,6 +93,16 @@ export function* restoreConnectivity(
   iotSession.pubsub.prepareConnection();
   yield* race({ link: call(findWorkingLink, deviceId), timeout: delay(RETURN_MS) });
   return yield* checkConnectivity(requirements);
+}
+
+/**
+ * If a hub can only be reached through the cloud, and the connection is down, waits for it. Call this before questions
+ * with short time limits, which would all expire in an outage of a few seconds.
+ */
+export function* awaitCloudForHub(deviceId: string): SagaGenerator<void> {
+  if (!isCloudDown() || (yield* restoreConnectivity({ deviceId })) !== 'wifi') return;
+  iotSession.pubsub.prepareConnection();
+  yield* call(() => iotSession.pubsub.whenConnected(RETURN_MS).catch(() => {}));
 }
 
 /**
