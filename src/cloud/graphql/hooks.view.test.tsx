@@ -2,7 +2,7 @@ import { ApolloClient, ApolloLink, gql, InMemoryCache, type TypedDocumentNode } 
 import { ApolloProvider } from '@apollo/client/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { delay, NEVER, of, throwError } from 'rxjs';
+import { delay, delayWhen, NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useNoNullLazyQuery } from '@/cloud/unused/useNoNullLazyQuery';
@@ -166,14 +166,17 @@ const GetCooks: TypedDocumentNode<
   }
 `;
 
-/** A service with one cook per page. The cursor of a page is the id of its cook. Further pages take longer. */
-const serve = (cooks: readonly string[]) =>
+/**
+ * A service with one cook per page. The cursor of a page is the id of its cook. Further pages take longer, or wait for
+ * `release`.
+ */
+const serve = (cooks: readonly string[], release?: Promise<void>) =>
   new ApolloLink(({ variables: { after } }) => {
     const [id = '', ...others] = cooks.slice(cooks.indexOf(after) + 1);
     const cook = { __typename: 'CookingHistory', cooking_history_id: id };
     const list = { after: id, has_more: others.length > 0, cooking_history: [cook] };
     const data = { cookingHistory: { __typename: 'CookingHistories', ...list } };
-    return of({ data }).pipe(delay(after ? 50 : 10));
+    return of({ data }).pipe(after && release ? delayWhen(() => release) : delay(after ? 50 : 10));
   });
 
 const useCooks = (type?: number) =>
@@ -220,7 +223,11 @@ test('if the service has a new list while the next page is loading, the page aft
 });
 
 test('a list whose filter changes while the next page is loading continues, even if its cursors are the same', async () => {
-  appClient.setLink(serve(['1', '2', '3']));
+  let respond = () => {};
+  const release = new Promise<void>((resolve) => {
+    respond = resolve;
+  });
+  appClient.setLink(serve(['1', '2', '3'], release));
   const { pages, getIds } = openCooks();
   await expect.poll(getIds).toEqual(['1']);
   const nextPage = pages.current.nextPage.load();
@@ -228,8 +235,9 @@ test('a list whose filter changes while the next page is loading continues, even
   pages.redraw(() => useCooks(1));
   await waitUntil(getIds);
   // The new list is short and reports its end only once.
-  await pages.current.nextPage.load();
-  await nextPage;
+  const end = pages.current.nextPage.load();
+  respond();
+  await Promise.all([end, nextPage]);
   await expect.poll(getIds).toEqual(['1', '2']);
 });
 
