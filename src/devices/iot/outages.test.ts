@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isUpdatingFirmware } from '@/state/device/otaStatus';
 import { cookConnectionSelector } from '@/state/process/cookConnection';
@@ -441,5 +442,19 @@ test('a hub’s cook starts if the user presses the button during an outage of 1
   await home.pass(2);
   const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
   await home.pass(20);
+  expect(hub.sessions).toHaveLength(1);
+});
+
+test('a hub’s cook starts as soon as Bluetooth is connected if the user presses the button during an outage', async () => {
+  const home = await startHomeSimulation(createDice(5).random);
+  changePhone('network', { type: 'wifi', isInternetReachable: true });
+  await home.pass(40);
+  stopBroker(home);
+  await home.pass(2);
+  const { hub } = startManualCook(home, { targetTemp: 90, restTime: 0, place: 'counter' });
+  await home.pass(1);
+  home.dispatch(bluetoothActionCreators.scanForDeviceAndConnect({ deviceId: hub.id }));
+  while (!home.getState().Device.uniqueDevices[hub.id]?.is_bt_connected) await home.pass(0.5);
+  await home.pass(3);
   expect(hub.sessions).toHaveLength(1);
 });

@@ -95,14 +95,22 @@ export function* restoreConnectivity(
   return yield* checkConnectivity(requirements);
 }
 
+function* awaitBluetooth(deviceId: string): SagaGenerator<void> {
+  while ((yield* checkConnectivity({ deviceId })) !== 'bluetooth')
+    yield* take(deviceActionCreators.updateDevice);
+}
+
 /**
- * If a hub can only be reached through the cloud, and the connection is down, waits for it. Call this before questions
- * with short time limits, which would all expire in an outage of a few seconds.
+ * If a hub can only be reached through the cloud, and the connection is down, waits for it or for Bluetooth. Call this
+ * before questions with short time limits, which would all expire in an outage of a few seconds.
  */
-export function* awaitCloudForHub(deviceId: string): SagaGenerator<void> {
+export function* awaitLinkToHub(deviceId: string): SagaGenerator<void> {
   if (!isCloudDown() || (yield* restoreConnectivity({ deviceId })) !== 'wifi') return;
   iotSession.pubsub.prepareConnection();
-  yield* call(() => iotSession.pubsub.whenConnected(RETURN_MS).catch(() => {}));
+  yield* race({
+    cloud: call(() => iotSession.pubsub.whenConnected(RETURN_MS).catch(() => {})),
+    bluetooth: call(awaitBluetooth, deviceId),
+  });
 }
 
 /**

@@ -23,7 +23,7 @@ import {
   commandRequestPromise,
   QUERY_LIMIT_MS,
 } from '@/devices/protocol/commandOutcome';
-import { awaitCloudForHub, awaitWorkingConnection, checkConnectivity } from '@/devices/protocol/connectivity';
+import { awaitLinkToHub, awaitWorkingConnection, checkConnectivity } from '@/devices/protocol/connectivity';
 import { createRequestId } from '@/devices/protocol/createProtocol';
 import { prepareCookingSessionPayload } from '@/devices/protocol/hubBodies';
 import type { Fields, RequestId } from '@/devices/protocol/types';
@@ -150,7 +150,7 @@ function* startOnHub(
   place: Pick<Parameters<typeof checkRunningSessions>[0], 'probeAddress' | 'insteadOf'>,
   payload: Fields,
 ): SagaGenerator<void> {
-  yield* awaitCloudForHub(identity.deviceId);
+  yield* awaitLinkToHub(identity.deviceId);
   if (yield* checkRunningSessions({ ...identity, ...place }))
     return yield* commandRequestPromise({ ...identity, data: payload });
   const span = startSpan({ ...ThermometerOperation.START_SESSION, attributes: { ...identity } });
