@@ -128,9 +128,10 @@ export function useReconnect({
     isReconnecting: attempt !== undefined,
     startManualReconnect: useStableCallback(() => {
       if (attempt) return;
-      setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi });
-      if (exclusionStateSelector(getStore().getState()).excludedDeviceIds.includes(deviceId))
-        reconnectCloud();
+      // An excluded appliance only seems to be without Wi-Fi.
+      const isExcluded = exclusionStateSelector(getStore().getState()).excludedDeviceIds.includes(deviceId);
+      setAttempt({ oldError: error, lacksOnlyWifi: isWithoutWifi && !isExcluded });
+      if (isExcluded) reconnectCloud();
     }),
   };
 }

@@ -115,3 +115,13 @@ test('an appliance that was excluded from the cloud connection is connected agai
     wifiActionCreators.connectClient(),
   ]);
 });
+
+test('a close hub that was excluded from the cloud connection gets time to return', async () => {
+  const closeHub = { ...hub, is_bt_connected: true, is_wifi_connected: 0 } as const;
+  const { start, dispatch, report, outcomes } = open(closeHub, Config.BLE_AND_WIFI);
+  dispatch(wifiActionCreators.updateExclusionState({ excludedDeviceIds: ['it'] }));
+  start();
+  expect(outcomes).toEqual([]);
+  await report({ is_wifi_connected: 1 });
+  expect(outcomes).toEqual(['back']);
+});
