@@ -226,10 +226,11 @@ function* getLogin(force: boolean, patienceMs = LOGIN_PATIENCE_MS): SagaGenerato
 }
 
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
-  yield* unsubscribeToAllDevices();
   // Load the library while the login is being fetched. If this fails, the client tries again when it needs the library.
   loadMqttModule().catch(() => {});
   const login = yield* getLogin(Boolean(options.forceRefreshToken || isRetry));
+  // Only unsubscribe now. The current connection may work, and the login may take long.
+  yield* unsubscribeToAllDevices();
   const { user_id: userId } = yield* select(userSelector);
   yield* call(iotSession.federatedSignIn, {
     cognito_id: login.identity_id,

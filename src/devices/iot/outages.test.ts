@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { authActionCreators } from '@/state/auth/actions';
@@ -351,6 +352,22 @@ test.each<[string, Fault]>([
   home.dispatch(deviceActionCreators.syncSharedDevices(change));
   await home.pass(10);
   expect(home.cloud.broker.clientIds()).toHaveLength(1);
+});
+
+test('appliances keep reporting while the login for a newly shared one hangs', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  await home.pass(10);
+  const { hub } = startManualCook(home, { targetTemp: 190, restTime: 0, place: 'counter' });
+  await home.pass(30);
+  answerAll({ path: AUTH, silence: 'hang' })(home);
+  const change = { shouldReconnectIot: true, isDeviceListUpdated: true };
+  home.dispatch(deviceActionCreators.syncSharedDevices(change));
+  await home.pass(5);
+  const from = home.actions.length;
+  await home.pass(15);
+  const isReport = (action: UnknownAction) =>
+    wifiActionCreators.notify.match(action) && action.payload.deviceId === hub.id;
+  expect(home.actions.slice(from).some(isReport)).toBe(true);
 });
 
 test('the app uses its credentials again when the user opens it', async () => {
