@@ -191,7 +191,14 @@ export function* reuseCurrentRuleAsAlert(
   const condition = { internal_temp: { gte: temperature } };
   const update = { ...again, condition, trigger_start: TRIGGER_START_ON_HEAT, timer: 0 };
   const lastRefreshAt = getLastRefreshAt();
-  const outcome = yield* changeRule(cook, { ruleId: current.notification_id, update });
+  const outcome = yield* changeRule(cook, {
+    ruleId: current.notification_id,
+    update,
+    // The first command may have been lost in an outage, during which the rule has fired.
+    *isStillUseful() {
+      return !hasPassedAlert(yield* getCookProcess(cook), current);
+    },
+  });
   // If the rule had fired before the command arrived, the command has failed. This is unclear if the phone was away
   // meanwhile: the rule may have fired as the new alert.
   const hadAlreadyFired =

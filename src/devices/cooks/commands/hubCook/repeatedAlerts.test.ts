@@ -3,6 +3,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { deviceActionCreators } from '@/state/device/actions';
 import { type Home, startHomeSimulation } from '@/testing/soak/homeSimulation';
 import { startManualCook } from '@/testing/soak/startManualCook';
+import type { Hub } from '../../../../../simulator/appliances/hub/hub';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -107,6 +108,24 @@ test('a higher target gets a new alert, even if the rest ends while it is being 
   probe.move({ place: 'grill' });
   await home.pass(300);
   expect(alertTemps).toEqual([135]);
+});
+
+test('a higher target gets a new alert, even if its command was lost and the rest has ended since', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const { probe, alertTemps, getSecondsLeft, raiseTarget } = await cookUntilAlert(home);
+  while (getSecondsLeft() !== 12) await home.pass(0.5);
+  const hub = home.hubs[0] as Hub;
+  const take = hub.take.bind(hub);
+  hub.take = (name, ...args) => name.startsWith('update-') || take(name, ...args);
+  raiseTarget(160);
+  await home.pass(3);
+  hub.take = take;
+  home.reopenApp();
+  // The app sends the change again after 25 seconds. The phone is locked soon after that.
+  await home.pass(23);
+  probe.move({ place: 'grill' });
+  await home.sleep(1200);
+  expect(alertTemps).toEqual([155]);
 });
 
 test('a higher target gets a new alert, even if the cook has ended and the hub still has it', async () => {

@@ -64,22 +64,30 @@ interface RuleChange {
   ruleId: string;
   /** Fields of the rule to change. Undefined deletes the rule. */
   update?: Partial<Rule>;
+  /** Whether the command still makes sense. Called before it is repeated. If not, the change counts as refused. */
+  isStillUseful?: () => SagaGenerator<boolean>;
 }
 
 /**
  * Repeats a command until the hub has carried it out, up to `MAX_ATTEMPTS` times. A command may get lost, or the hub
  * may be busy.
  */
-function* retryCommand(sendCommand: () => SagaGenerator<CommandOutcome>): SagaGenerator<CommandOutcome> {
-  let outcome: CommandOutcome = 'unknown';
-  for (let left = MAX_ATTEMPTS; left > 0 && outcome !== 'done'; left -= 1) outcome = yield* sendCommand();
+function* retryCommand(
+  sendCommand: () => SagaGenerator<CommandOutcome>,
+  isStillUseful?: () => SagaGenerator<boolean>,
+): SagaGenerator<CommandOutcome> {
+  let outcome = yield* sendCommand();
+  for (let left = MAX_ATTEMPTS - 1; left > 0 && outcome !== 'done'; left -= 1) {
+    if (isStillUseful && !(yield* isStillUseful())) return 'refused';
+    outcome = yield* sendCommand();
+  }
   return outcome;
 }
 
 /** Changes or deletes an alert rule of a running cook. The command can be sent twice without harm. */
 export function* changeRule(
   cook: HubCook,
-  { kind = 'cooking-state', ruleId, update }: RuleChange,
+  { kind = 'cooking-state', ruleId, update, isStillUseful }: RuleChange,
 ): SagaGenerator<CommandOutcome> {
   function* isCarriedOut() {
     const response = yield* fetchRule(cook, kind, ruleId);
@@ -93,7 +101,7 @@ export function* changeRule(
       command: send(cook, requestId, command, { notification_id: ruleId, ...(update && { update }) }),
     });
     return result;
-  });
+  }, isStillUseful);
   if (outcome !== 'done') return outcome;
   // Update the record now, because the next change needs it. The hub reports the change only a moment later.
   const rules = (yield* getRules(cook, kind)).flatMap((rule) => {
