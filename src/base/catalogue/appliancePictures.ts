@@ -1,8 +1,10 @@
 import { imageAssets } from '@/assets/imageAssets';
 import {
   type ByCategory,
+  type CookerModel,
   DEVICE_CATEGORY_NAME,
   type HubModel,
+  type OvenModel,
   SMART_COOKER_CATEGORY,
   SMART_THERMOMETER_CATEGORY,
   SMART_TOAF_CATEGORY,
@@ -68,7 +70,7 @@ interface ApplianceModel {
 /** Returns the appliance's picture. Undefined for an unknown hub. */
 export function getDeviceImage(device?: ApplianceModel | null): number | undefined {
   const model = device?.model_variant || device?.model_number || '';
-  if (model === 'TP21-6-WIFI' || model === 'TV11') return devices.frontView[model];
   const hubs: TableOf<HubModel, number> = devices.overhead;
-  return model.includes('TV12') ? hubs[model] : empty.thumbnailMissing;
+  const others: TableOf<CookerModel | OvenModel, number> = devices.frontView;
+  return model.includes('TV12') ? hubs[model] : (others[model] ?? empty.thumbnailMissing);
 }

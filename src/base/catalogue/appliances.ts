@@ -9,8 +9,12 @@ export const SMART_COOKER_MODEL_PREFIX = 'TP21';
 export const SMART_THERMOMETER_MODEL_PREFIX = 'TV12';
 export const SMART_TOAF_MODEL_PREFIX = 'TV11';
 
-/** Model numbers of each family. Only these lists decide which family an appliance belongs to. */
-export const smartCookerTypes: readonly string[] = ['TP21-6-WIFI'];
+/**
+ * Model numbers of each family. Only these lists decide which family an appliance belongs to. If you add a model, the
+ * compiler reports the tables that need a row for it.
+ */
+const cookers = ['TP21-6-WIFI'] as const;
+const ovens = ['TV11'] as const;
 const hubs = [
   'TV12-1-HUB',
   'TV12-1B-HUB',
@@ -25,17 +29,21 @@ const hubs = [
   'TV12-3D-HUB',
   'TV12-4D-HUB',
 ] as const;
+export type CookerModel = (typeof cookers)[number];
+export type OvenModel = (typeof ovens)[number];
 export type HubModel = (typeof hubs)[number];
+export const smartCookerTypes: readonly string[] = cookers;
+export const smartToafTypes: readonly string[] = ovens;
 export const thermometerTypes: readonly string[] = hubs;
-export const smartToafTypes: readonly string[] = ['TV11'];
 
 /** Category ids, keyed by model number and by model prefix. */
 export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>> = {
   [SMART_COOKER_MODEL_PREFIX]: SMART_COOKER_CATEGORY,
   [SMART_THERMOMETER_MODEL_PREFIX]: SMART_THERMOMETER_CATEGORY,
   [SMART_TOAF_MODEL_PREFIX]: SMART_TOAF_CATEGORY,
-  ...Object.fromEntries(smartCookerTypes.map((model) => [model, SMART_COOKER_CATEGORY])),
-  ...Object.fromEntries(thermometerTypes.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
+  ...Object.fromEntries(cookers.map((model) => [model, SMART_COOKER_CATEGORY])),
+  ...Object.fromEntries(hubs.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
+  ...Object.fromEntries(ovens.map((model) => [model, SMART_TOAF_CATEGORY])),
 };
 
 /**

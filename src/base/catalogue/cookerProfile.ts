@@ -1,5 +1,11 @@
 import { VIDEO_URL } from '@/base/mediaHosts';
-import { DEVICE_CATEGORY_NAME, type DeviceCategory, SMART_COOKER_CATEGORY } from './appliances';
+import {
+  type CookerModel,
+  DEVICE_CATEGORY_NAME,
+  type DeviceCategory,
+  type ModelTypeEntry,
+  SMART_COOKER_CATEGORY,
+} from './appliances';
 import { type CharacteristicMap, DEVICE_INFO_SERVICE_UUID, defineService } from './characteristics';
 import { OPERATING_STATE } from './cookerCodes';
 import { DataTypeEnum } from './dataTypes';
@@ -33,7 +39,7 @@ export const cookerCategory: DeviceCategory = {
         },
       },
     },
-  },
+  } satisfies Record<CookerModel, ModelTypeEntry>,
 };
 
 export const DEHYDRATOR_CATEGORY = '1';

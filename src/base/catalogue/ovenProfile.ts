@@ -1,4 +1,10 @@
-import { DEVICE_CATEGORY_NAME, type DeviceCategory, SMART_TOAF_CATEGORY } from './appliances';
+import {
+  DEVICE_CATEGORY_NAME,
+  type DeviceCategory,
+  type ModelTypeEntry,
+  type OvenModel,
+  SMART_TOAF_CATEGORY,
+} from './appliances';
 import {
   type CharacteristicMap,
   DEVICE_INFO_SERVICE_UUID,
@@ -24,7 +30,7 @@ export const ovenCategory: DeviceCategory = {
       type: 'TV11',
       device: { model_number: 'TV11' },
     },
-  },
+  } satisfies Record<OvenModel, ModelTypeEntry>,
 };
 
 const { String: text, Boolean: flag, UnsignedChar: byte } = DataTypeEnum;

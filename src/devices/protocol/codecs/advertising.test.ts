@@ -138,13 +138,14 @@ test('an incomplete reading is dropped and reported as an error', () => {
   });
 });
 
-test('every model that appliances can advertise is in the catalogue, except one', () => {
-  const models = Object.values(deviceTypeMap).flatMap((model) => model ?? []);
-  const unknown = models.filter(
-    ({ category_id, device_type }) => !CATEGORIES[category_id]?.types[device_type],
+test('appliances can advertise each model in the catalogue, and a hub that was never sold', () => {
+  const advertised = Object.values(deviceTypeMap).map(
+    (model) => `${model?.category_id} ${model?.device_type}`,
   );
-  expect(models).toHaveLength(16);
-  expect(unknown.map(({ device_type }) => device_type)).toEqual(['TV12-4-HUB']);
+  const known = Object.values(CATEGORIES).flatMap((category) =>
+    Object.keys(category?.types ?? {}).map((model) => `${category?.id} ${model}`),
+  );
+  expect(advertised.sort()).toEqual([...known, '3 TV12-4-HUB'].sort());
 });
 
 const categories = { uuid: { category_id: 'uuid', short_code: 'ST' } };
