@@ -246,9 +246,19 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
   }
 }
 
-/** Shows that stored readings may be old if the connection takes long, for example because the login hangs. */
+/**
+ * Shows that the last readings may be old if the connection takes long, for example because the login hangs. Waits while
+ * the previous connection still delivers messages.
+ */
 function* doubtReadings(attempt: Attempt) {
-  yield* delay(OFFLINE_AFTER_MS);
+  let isSilent = false;
+  while (!isSilent && attempt.phase === 'running') {
+    const { message } = yield* race({
+      message: take(wifiActionCreators.handlePubSubUpdate),
+      silence: delay(OFFLINE_AFTER_MS),
+    });
+    isSilent = !message;
+  }
   if (attempt.phase === 'running') yield* put(wifiActionCreators.setWifiState({ isInDoubt: true }));
 }
 

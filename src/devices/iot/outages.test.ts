@@ -354,17 +354,22 @@ test.each<[string, Fault]>([
   expect(home.cloud.broker.clientIds()).toHaveLength(1);
 });
 
-test('appliances keep reporting while the login for a newly shared one hangs', async () => {
+test('a cook stays connected while the login for a newly shared appliance hangs', async () => {
   const home = await startHomeSimulation(() => 0.5);
   await home.pass(10);
-  const { hub } = startManualCook(home, { targetTemp: 190, restTime: 0, place: 'counter' });
+  const { hub, probe } = startManualCook(home, { targetTemp: 190, restTime: 0, place: 'counter' });
   await home.pass(30);
   answerAll({ path: AUTH, silence: 'hang' })(home);
   const change = { shouldReconnectIot: true, isDeviceListUpdated: true };
   home.dispatch(deviceActionCreators.syncSharedDevices(change));
   await home.pass(5);
   const from = home.actions.length;
-  await home.pass(15);
+  const links = new Set<string>();
+  for (let sec = 0; sec < 50; sec += 1) {
+    await home.pass(1);
+    links.add(cookConnectionSelector(home.getState(), { deviceId: hub.id, probeAddress: probe.address }));
+  }
+  expect([...links]).toEqual(['connected']);
   const isReport = (action: UnknownAction) =>
     wifiActionCreators.notify.match(action) && action.payload.deviceId === hub.id;
   expect(home.actions.slice(from).some(isReport)).toBe(true);
