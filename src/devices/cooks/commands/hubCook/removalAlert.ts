@@ -194,9 +194,12 @@ export function* reuseCurrentRuleAsAlert(
   const outcome = yield* changeRule(cook, {
     ruleId: current.notification_id,
     update,
-    // The first command may have been lost in an outage, during which the rule has fired.
+    // If the rule has fired without the new values, the first command was lost, and it is too late to repeat it.
     *isStillUseful() {
-      return !hasPassedAlert(yield* getCookProcess(cook), current);
+      const reported = (yield* getRules(cook)).find(
+        (rule) => rule.notification_id === current.notification_id,
+      );
+      return !hasPassedAlert(yield* getCookProcess(cook), current) || isNearlyEqual(update, reported);
     },
   });
   // If the rule had fired before the command arrived, the command has failed. This is unclear if the phone was away

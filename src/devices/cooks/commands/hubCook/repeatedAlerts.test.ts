@@ -128,6 +128,23 @@ test('a higher target gets a new alert, even if its command was lost and the res
   expect(alertTemps).toEqual([155]);
 });
 
+test('a higher target gets only one new alert, even if the hub’s responses are lost until it has fired', async () => {
+  const home = await startHomeSimulation(() => 0.5);
+  const { probe, alertTemps, raiseTarget } = await cookUntilAlert(home);
+  await home.sleep(20);
+  await home.pass(10);
+  const hub = home.hubs[0] as Hub;
+  const take = hub.take.bind(hub);
+  hub.take = (name, data) => take(name, data, () => {});
+  raiseTarget(135);
+  probe.move({ place: 'grill' });
+  await home.pass(32);
+  hub.take = take;
+  home.reopenApp();
+  await home.pass(90);
+  expect(alertTemps).toEqual([130]);
+});
+
 test('a higher target gets a new alert, even if the cook has ended and the hub still has it', async () => {
   const home = await startHomeSimulation(() => 0.5);
   const { probe, alertTemps, hasEnded, keepCookAfterEnd, raiseTarget } = await cookUntilAlert(home);
